@@ -1,0 +1,83 @@
+#pragma once
+
+#include "engine/geometry.h"
+#include "engine/node.h"
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+struct ContextRequest
+{
+    int red = 8, green = 8, blue = 8, alpha = 8, depth = 24, stencil = 8;
+};
+
+enum class Resolution { FixedWidth };
+
+// What the host calls on the game.
+class Application
+{
+public:
+    virtual ~Application() = default;
+    virtual ContextRequest requestContext() { return {}; } // before the view is made
+    virtual void launch() = 0;
+    virtual void toBackground() = 0;
+    virtual void toForeground() = 0;
+};
+
+// The window's size, the scenes and the frame rate.
+class Director
+{
+public:
+    bool hasView() const;
+    void createView(const std::string& title);
+    void setDesignSize(float width, float height, Resolution policy);
+    Size windowSize() const; // in design units
+    Size visibleSize() const;
+    Vec2 visibleOrigin() const;
+
+    void setFrameInterval(double seconds);
+    double frameInterval() const;
+    void setStatistics(bool on);
+    void setKeepScreenOn(bool on);
+    void end(); // leaves the application after this frame
+
+    // From the call on the leaving scene is only drawn. A fade goes through white.
+    void run(const Ref<Scene>& scene);
+    void replace(const Ref<Scene>& scene, float fadeSeconds = 0);
+    void push(const Ref<Scene>& scene, float fadeSeconds = 0);
+    void pop();
+    Scene* runningScene() const;
+
+    // The way to the background and back; the time between counts for no action and no timer.
+    void stopAnimation();
+    void startAnimation();
+
+    // Saves the next drawn frame as a PNG in the writable directory; answers in a later frame.
+    void capture(const std::string& fileName, std::function<void(bool success, const std::string& path)> done);
+};
+
+Director& director();
+
+// Timers that belong to any object, not only to nodes. They hold no reference: a timer whose target
+// is unscheduled or, for an Object, deleted never fires.
+struct KeyedTimer
+{
+    float interval = 0;
+    unsigned repeat = kForever; // further calls after the first; kForever = without end
+    float delay = 0;
+    bool paused = false;
+};
+inline constexpr unsigned kOnce = ~0u;
+
+void schedule(const void* target, std::string_view key, std::function<void(float)> function, KeyedTimer timer);
+void unschedule(const void* target, std::string_view key);
+void unscheduleAll(const void* target);
+bool isScheduled(const void* target, std::string_view key);
+
+// Runs the function in step 1 of the next frame. May be called on any thread.
+void post(std::function<void()> function);
+
+} // namespace engine

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+// Finding, reading and writing files. One resolver serves every read: downloaded files win over the
+// app's own, also when a pack stored them flattened ("res_a_b.png" for "res/a/b.png").
+class Files
+{
+public:
+    std::string writableDir() const; // ends in "/"
+    std::vector<std::string> searchPaths() const;
+    void setSearchPaths(std::vector<std::string> paths);
+
+    std::string fullPath(std::string_view name) const; // empty when there is none
+    bool exists(std::string_view name) const { return !fullPath(name).empty(); }
+    std::optional<std::string> read(std::string_view name) const;
+
+    // In the writable directory, by plain name.
+    bool write(std::string_view name, std::string_view bytes) const;
+    bool append(std::string_view name, std::string_view bytes) const;
+    bool remove(std::string_view name) const;
+    std::vector<std::string> list() const;
+    // True for what the library writes itself (settings, cookies, "load.zip"): no pack entry may take such a name.
+    static bool isReserved(std::string_view name);
+
+private:
+    std::vector<std::string> m_paths;
+};
+
+Files& files();
+
+std::string base64Encode(std::string_view bytes);
+std::string base64Decode(std::string_view text); // empty when it is no Base64
+
+} // namespace engine

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/geometry.h"
+
+#include <functional>
+#include <vector>
+
+namespace engine {
+
+// One finger. Places are in design units from the lower left corner of the screen.
+struct Touch
+{
+    int id = 0;
+    Vec2 location;
+    Vec2 previous;
+    Vec2 start;
+};
+
+using Touches = std::vector<Touch>;
+
+// Hears all fingers that changed in one event together.
+struct AllTouchesListener
+{
+    std::function<void(const Touches&)> began, moved, ended, cancelled;
+};
+
+// Claims single fingers: only a touch whose `began` returned true is followed.
+struct TouchListener
+{
+    std::function<bool(const Touch&)> began;
+    std::function<void(const Touch&)> moved, ended, cancelled;
+    bool swallow = false;
+};
+
+enum Key : int {
+    kKeyBack = 6,
+};
+
+// Called when a key is released.
+using KeyListener = std::function<void(int key)>;
+
+} // namespace engine

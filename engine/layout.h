@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/node.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+// Builds the nodes of a layout file, sized to the visible area. A missing or damaged file gives an
+// empty root of that size. Each call gives new, independent nodes.
+Ref<Node> loadLayout(std::string_view file);
+
+// Works out all shares of parents again.
+void layOutAgain(Node& root);
+
+// Names that were looked up in nodes of a layout and not found, as "layout: name". For tests.
+std::vector<std::string> missedLayoutNames();
+void noteMissedLayoutNames(bool on);
+
+} // namespace engine

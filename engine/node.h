@@ -1,0 +1,217 @@
+#pragma once
+
+#include "engine/actions.h"
+#include "engine/geometry.h"
+#include "engine/input.h"
+#include "engine/object.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+class Canvas;
+class Scene;
+
+inline constexpr int kNoTag = -1;
+
+// A thing on the screen, or a group of them. Owns its children; everybody else holds plain or weak pointers.
+class Node : public Object
+{
+public:
+    Node();
+    ~Node() override;
+
+    // --- children -------------------------------------------------------------------------------
+    // Children stand in order of z, equals by arrival; drawn first to last, touched last to first.
+    template <class T> T* add(const Ref<T>& child, int z = 0)
+    {
+        addNode(child.get(), z);
+        return child.get();
+    }
+    template <class T> T* add(const Ref<T>& child, int z, int tag)
+    {
+        child->setTag(tag);
+        return add(child, z);
+    }
+    template <class T> T* add(const Ref<T>& child, int z, std::string_view name)
+    {
+        child->setName(name);
+        return add(child, z);
+    }
+
+    // Leaves the parent for good: ends actions, timers, updates, listeners and pending callbacks of the
+    // whole subtree. Harmless without a parent.
+    void removeFromParent();
+    void removeChild(Node* child);
+    bool removeChild(int tag); // takes exactly one, the first match
+    void removeAllChildren();
+
+    Node* parent() const { return m_parent; }
+    const std::vector<Ref<Node>>& children() const;
+
+    // Direct children only; the first match in child order.
+    Node* child(std::string_view name) const;
+    Node* child(int tag) const;
+    // Null also when the child is of another kind.
+    template <class T> T* find(std::string_view name) const { return dynamic_cast<T*>(child(name)); }
+    template <class T> T* find(int tag) const { return dynamic_cast<T*>(child(tag)); }
+
+    const std::string& name() const;
+    void setName(std::string_view name);
+    int tag() const { return m_tag; }
+    void setTag(int tag);
+    int z() const { return m_z; }
+    void setZ(int z); // puts the node last among its equals
+
+    // --- place ----------------------------------------------------------------------------------
+    Vec2 position() const { return m_position; }
+    float x() const { return m_position.x; }
+    float y() const { return m_position.y; }
+    void setPosition(Vec2 position);
+    void setPosition(float x, float y) { setPosition(Vec2{x, y}); }
+    Vec2 anchor() const { return m_anchor; }
+    void setAnchor(float x, float y);
+    Size size() const { return m_size; }
+    virtual void setSize(Size size);
+    float scaleX() const { return m_scale.x; }
+    float scaleY() const { return m_scale.y; }
+    float scale() const { return m_scale.x; }
+    void setScale(float scale) { setScale(scale, scale); }
+    void setScale(float x, float y);
+    void setScaleX(float x) { setScale(x, m_scale.y); }
+    void setScaleY(float y) { setScale(m_scale.x, y); }
+    float rotation() const { return m_rotation; } // degrees, clockwise
+    void setRotation(float degrees);
+    // A layer ignores its anchor when it is placed: its position means its lower left corner.
+    bool placedByAnchor() const { return m_placedByAnchor; }
+    void setPlacedByAnchor(bool on);
+    // The box in the parent's coordinates.
+    Rect box() const;
+
+    // Place and size as shares of the parent, as layouts give them.
+    Vec2 positionShare() const;
+    void setPositionShare(Vec2 share);
+    Vec2 sizeShare() const;
+    void setSizeShare(Vec2 share);
+
+    const Transform& toParent() const; // own coordinates → parent's
+    Transform toStage() const;         // own coordinates → screen
+    Vec2 toStage(Vec2 point) const { return toStage().apply(point); }
+    Vec2 fromStage(Vec2 point) const { return toStage().inverse().apply(point); }
+
+    // --- look -----------------------------------------------------------------------------------
+    bool visible() const { return m_visible; } // the own flag, whatever the parents show
+    void setVisible(bool visible);
+    int opacity() const { return m_opacity; }
+    void setOpacity(int opacity); // one byte: larger values wrap
+    Color color() const { return m_color; }
+    virtual void setColor(Color color); // never passes down
+    // Nodes of a layout pass their opacity to everything below them; nodes made in code don't.
+    bool passesOpacity() const { return m_passesOpacity; }
+    void setPassesOpacity(bool on) { m_passesOpacity = on; }
+
+    // --- time -----------------------------------------------------------------------------------
+    // Once a frame until unscheduled; overridden by whoever schedules it.
+    virtual void update(float seconds);
+    void scheduleUpdate();
+    void unscheduleUpdate();
+    // At most one call a frame. The name serves to stop or replace the timer.
+    void every(float seconds, std::string_view name, std::function<void(float)> function);
+    void once(float seconds, std::string_view name, std::function<void()> function);
+    void stopTimer(std::string_view name);
+
+    void run(const Ref<Action>& action);
+    void stopActions();
+    int runningActions() const;
+
+    void pause(); // no updates, timers or actions until resume()
+    void resume();
+    bool paused() const { return m_paused; }
+
+    bool onStage() const { return m_onStage; }
+    Scene* scene() const;
+
+    // --- input ----------------------------------------------------------------------------------
+    // Listeners end with the node. Several may be set.
+    void listen(AllTouchesListener listener);
+    void listen(TouchListener listener);
+    void listenKeys(KeyListener listener);
+    void stopListening();
+
+protected:
+    // Entering and leaving the stage; call the base.
+    virtual void onEnter();
+    virtual void onExit();
+    // Draws the node itself; its transform, colour and opacity are set on the canvas.
+    virtual void draw(Canvas& canvas);
+    // Between the node's own picture and whatever clips its children (scroll views).
+    virtual bool clipsChildren() const { return false; }
+    // Where children go that are added from outside: scroll views have an inner container.
+    virtual Node& holder() { return *this; }
+    const Node& holder() const { return const_cast<Node*>(this)->holder(); }
+    // The parent changed its size: shares are worked out anew.
+    virtual void parentResized();
+    void addNode(Node* child, int z);
+
+private:
+    friend class Stage;     // drawing and hit tests walk the tree
+    friend class Scheduler; // updates, timers, actions
+    struct Extras;          // what few nodes have: name, listeners, timers, shares
+    struct Index;           // look-up of many children by tag and name
+
+    Extras& extras();
+    void enter();
+    void exit();
+    void cleanUp();
+    void transformChanged();
+
+    Node* m_parent = nullptr;
+    std::vector<Ref<Node>> m_children;
+    std::unique_ptr<Extras> m_extras;
+    std::unique_ptr<Index> m_index;
+    Vec2 m_position, m_anchor, m_scale{1, 1};
+    Size m_size;
+    float m_rotation = 0;
+    int m_tag = kNoTag;
+    int m_z = 0;
+    Color m_color;
+    uint8_t m_opacity = 255;
+    bool m_visible = true;
+    bool m_passesOpacity = false;
+    bool m_placedByAnchor = true;
+    bool m_paused = false;
+    bool m_onStage = false;
+    mutable bool m_transformDirty = true;
+    mutable Transform m_toParent;
+};
+
+// As large as the visible area, scales about its centre.
+class Layer : public Node
+{
+public:
+    Layer();
+};
+
+class ColorLayer : public Layer
+{
+public:
+    explicit ColorLayer(Color color);
+    ColorLayer(Color color, Size size);
+
+protected:
+    void draw(Canvas& canvas) override;
+};
+
+class Scene : public Node
+{
+public:
+    Scene();
+    // A scene that holds one layer.
+    static Ref<Scene> with(const Ref<Node>& layer);
+};
+
+} // namespace engine

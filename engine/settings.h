@@ -1,0 +1,46 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <variant>
+
+namespace engine {
+
+// Key-value store in one private file. A value reads back at once; flush() makes it survive the process.
+// Reading another type converts where that makes sense, else gives the default.
+class Settings
+{
+public:
+    int getInt(std::string_view key, int otherwise = 0) const;
+    double getDouble(std::string_view key, double otherwise = 0) const;
+    bool getBool(std::string_view key, bool otherwise = false) const;
+    std::string getString(std::string_view key, std::string_view otherwise = {}) const;
+    std::string getData(std::string_view key, std::string_view otherwise = {}) const;
+
+    void setInt(std::string_view key, int value);
+    void setDouble(std::string_view key, double value);
+    void setBool(std::string_view key, bool value);
+    void setString(std::string_view key, std::string_view value);
+    void setData(std::string_view key, std::string_view bytes);
+    void remove(std::string_view key);
+    bool has(std::string_view key) const;
+
+    bool flush(); // a half-written file never replaces a good one
+
+    void open(const std::string& path);
+
+private:
+    struct Data
+    {
+        std::string bytes;
+    };
+    using Value = std::variant<int, double, bool, std::string, Data>;
+    const Value* find(std::string_view key) const;
+    std::map<std::string, Value, std::less<>> m_values;
+    std::string m_path;
+};
+
+Settings& settings();
+
+} // namespace engine

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "engine/node.h"
+#include "engine/texture.h"
+
+namespace engine {
+
+// One picture. Anchor in the middle. Without a picture it measures 1 × 1 and draws nothing.
+class Sprite : public Node
+{
+public:
+    Sprite();
+    explicit Sprite(std::string_view file);
+    Sprite(std::string_view file, Rect rect);
+    explicit Sprite(const Ref<Texture>& texture);
+
+    // On failure the sprite keeps what it had. A new texture resets the rectangle to the whole picture.
+    bool setTexture(std::string_view file);
+    void setTexture(const Ref<Texture>& texture);
+    bool setImage(std::string_view bytes); // encoded PNG or JPEG
+    Texture* texture() const { return m_texture.get(); }
+
+    // Part of the texture, origin upper left; the content size follows.
+    void setRect(Rect rect);
+    Rect rect() const { return m_rect; }
+
+    void setFlipX(bool on) { m_flipX = on; }
+    void setFlipY(bool on) { m_flipY = on; }
+    bool flipX() const { return m_flipX; }
+    bool flipY() const { return m_flipY; }
+    // Source alpha, one: light on top of what is there.
+    void setAdditive(bool on) { m_additive = on; }
+    bool additive() const { return m_additive; }
+
+protected:
+    void draw(Canvas& canvas) override;
+
+private:
+    Ref<Texture> m_texture;
+    Rect m_rect;
+    bool m_flipX = false, m_flipY = false, m_additive = false;
+};
+
+struct Insets
+{
+    float left = 0, top = 0, right = 0, bottom = 0;
+};
+
+// A picture whose corners keep their size while the rest stretches.
+class NineSprite : public Node
+{
+public:
+    NineSprite() = default;
+    NineSprite(std::string_view file, Insets insets, Rect source = {});
+    bool setTexture(std::string_view file);
+    void setInsets(Insets insets) { m_insets = insets; }
+    void setSource(Rect source) { m_source = source; } // empty = the whole picture
+
+protected:
+    void draw(Canvas& canvas) override;
+
+private:
+    Ref<Texture> m_texture;
+    Insets m_insets;
+    Rect m_source;
+};
+
+} // namespace engine

@@ -1,0 +1,335 @@
+#pragma once
+
+#include "engine/loop.h"
+#include "engine/node.h"
+#include "engine/sprite.h"
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// A node that can be touched. A widget is hit when the point lies in its box; its children are asked first.
+class Widget : public Node
+{
+public:
+    Widget();
+
+    // Four independent states.
+    bool enabled() const { return m_enabled; }
+    void setEnabled(bool on) { m_enabled = on; }
+    bool touchable() const { return m_touchable; }
+    void setTouchable(bool on) { m_touchable = on; }
+    bool bright() const { return m_bright; }
+    virtual void setBright(bool on) { m_bright = on; }
+    // Keeps touches from whatever lies behind.
+    bool swallowsTouches() const { return m_swallows; }
+    void setSwallowsTouches(bool on) { m_swallows = on; }
+
+    // Setting one again replaces it.
+    void onTouch(std::function<void(Widget&, TouchPhase)> callback) { m_onTouch = std::move(callback); }
+    void onClick(std::function<void(Widget&)> callback) { m_onClick = std::move(callback); }
+    // As if tapped.
+    void click();
+
+    Vec2 touchDownPoint() const { return m_touchDown; }
+    Vec2 releasePoint() const { return m_release; }
+    bool pressed() const { return m_pressed; }
+
+protected:
+    friend class TouchDispatcher;
+    virtual void touched(TouchPhase phase, const Touch& touch); // calls the callbacks
+
+    std::function<void(Widget&, TouchPhase)> m_onTouch;
+    std::function<void(Widget&)> m_onClick;
+    Vec2 m_touchDown, m_release;
+    bool m_enabled = true, m_touchable = false, m_bright = true, m_swallows = true, m_pressed = false;
+};
+
+enum class Align { Left, Center, Right };
+enum class VAlign { Top, Center, Bottom };
+
+inline constexpr std::string_view kGameFont = "fonts/FOT-KurokaneStd-EB.ttf";
+
+// A piece of text. Its size is right as soon as text, font or area is set.
+class Text : public Widget
+{
+public:
+    explicit Text(std::string_view text = {}, float fontSize = 20, std::string_view font = {});
+    ~Text() override;
+
+    const std::string& text() const { return m_text; }
+    void setText(std::string_view text);
+    const std::string& font() const { return m_font; } // empty = system font
+    void setFont(std::string_view font);
+    float fontSize() const { return m_fontSize; }
+    void setFontSize(float size);
+    Color textColor() const { return m_textColor; }
+    void setTextColor(Color color);
+    void setOutline(Color color, int width);
+    void setAlign(Align align, VAlign valign = VAlign::Top);
+    Align align() const { return m_align; }
+    // Fixed area in which the text wraps; 0 = as large as the text.
+    void setArea(Size area);
+    Size area() const { return m_area; }
+    // A layout's text: the size is set and the text wraps inside it; false = the size follows the text.
+    void setAdaptsToText(bool on);
+    void setLineHeight(float height); // 0 = the font's own
+    float lineHeight() const;
+    int lineCount() const;
+
+    void setSize(Size size) override;
+
+protected:
+    void draw(Canvas& canvas) override;
+
+private:
+    void changed();
+    struct Rendered;
+    std::string m_text, m_font;
+    float m_fontSize, m_lineHeight = 0;
+    Color m_textColor{255, 255, 255, 255}, m_outlineColor;
+    int m_outline = 0;
+    Align m_align = Align::Left;
+    VAlign m_valign = VAlign::Top;
+    Size m_area;
+    std::unique_ptr<Rendered> m_rendered;
+};
+
+class ImageView : public Widget
+{
+public:
+    ImageView() = default;
+    explicit ImageView(std::string_view file);
+    bool setTexture(std::string_view file);
+    void setTexture(const Ref<Texture>& texture);
+    Texture* texture() const { return m_texture.get(); }
+    // The picture's size unless one was set.
+    void setSize(Size size) override;
+
+protected:
+    void draw(Canvas& canvas) override;
+
+private:
+    Ref<Texture> m_texture;
+    bool m_sized = false;
+};
+
+class Button : public Widget
+{
+public:
+    Button(); // without pictures it takes taps in the size that was set
+    explicit Button(std::string_view normal, std::string_view pressed = {}, std::string_view disabled = {});
+    // An empty name takes the picture away. The size follows the normal picture unless one was set.
+    void setPictures(std::string_view normal, std::string_view pressed = {}, std::string_view disabled = {});
+    void setNineSlice(Insets insets);
+    void setSize(Size size) override;
+
+    const std::string& title() const;
+    void setTitle(std::string_view title);
+    void setTitleSize(float fontSize);
+    void setTitleColor(Color color);
+    void setTitleFont(std::string_view font);
+    Text* titleText() const { return m_title.get(); } // null until a title is set
+
+protected:
+    void draw(Canvas& canvas) override;
+
+private:
+    Text& titleNode();
+    Ref<Texture> m_normal, m_pressedPicture, m_disabled;
+    Insets m_insets;
+    bool m_nine = false, m_sized = false;
+    Ref<Text> m_title;
+};
+
+class Panel : public Widget
+{
+public:
+    Panel();
+    bool setPicture(std::string_view file, Insets insets = {});
+    void setFill(Color color, int opacity = 255); // the fill's own opacity
+    void clearFill() { m_filled = false; }
+
+protected:
+    void draw(Canvas& canvas) override;
+
+private:
+    Ref<Texture> m_texture;
+    Insets m_insets;
+    Color m_fill;
+    bool m_filled = false;
+};
+
+class LoadingBar : public Widget
+{
+public:
+    bool setTexture(std::string_view file);
+    float percent() const { return m_percent; }
+    void setPercent(float percent); // 0 to 100
+
+protected:
+    void draw(Canvas& canvas) override;
+
+private:
+    Ref<Texture> m_texture;
+    float m_percent = 100;
+};
+
+class CheckBox : public Widget
+{
+public:
+    CheckBox();
+    void setPictures(std::string_view box, std::string_view tick);
+    bool ticked() const { return m_ticked; }
+    void setTicked(bool on) { m_ticked = on; }
+    void onChange(std::function<void(CheckBox&, bool ticked)> callback) { m_onChange = std::move(callback); }
+
+protected:
+    void touched(TouchPhase phase, const Touch& touch) override;
+    void draw(Canvas& canvas) override;
+
+private:
+    Ref<Texture> m_box, m_tick;
+    std::function<void(CheckBox&, bool)> m_onChange;
+    bool m_ticked = false;
+};
+
+enum class Direction { None, Vertical, Horizontal, Both };
+
+enum class ScrollEvent { ToTop = 0, ToBottom = 1, ToLeft = 2, ToRight = 3, Scrolling = 4, BounceTop = 5 };
+
+// A window onto a larger inner container, which holds all children added here (origin lower left).
+// At the top the inner y is view height − inner height, at the bottom 0.
+class ScrollView : public Panel
+{
+public:
+    ScrollView();
+    Direction direction() const { return m_direction; }
+    void setDirection(Direction direction) { m_direction = direction; }
+    Size innerSize() const;
+    void setInnerSize(Size size); // never smaller than the view
+    Vec2 innerPosition() const;
+    void setInnerPosition(Vec2 position);
+    Node& inner() const { return *m_inner; }
+    void jumpToTop();
+    void jumpToBottom();
+    void jumpToLeft();
+    void jumpToPercent(float percent); // 0 = top
+    void setClipping(bool on) { m_clipping = on; }
+    void setScrollBar(bool) {} // the game draws its own
+    void setBounce(bool on) { m_bounce = on; }
+    void onScroll(std::function<void(ScrollView&, ScrollEvent)> callback) { m_onScroll = std::move(callback); }
+
+    void setSize(Size size) override;
+    void update(float seconds) override; // glides and bounces after a drag
+
+protected:
+    friend class TouchDispatcher;
+    Node& holder() override;
+    bool clipsChildren() const override { return m_clipping; }
+    void touched(TouchPhase phase, const Touch& touch) override;
+    virtual void arrange() {}
+
+    Ref<Node> m_inner;
+    std::function<void(ScrollView&, ScrollEvent)> m_onScroll;
+    Direction m_direction = Direction::Vertical;
+    Vec2 m_speed, m_dragFrom;
+    bool m_clipping = true, m_bounce = true, m_dragging = false;
+};
+
+// A vertical scroll view that places its items below each other; their own positions are ignored.
+class ListView : public ScrollView
+{
+public:
+    void setItemMargin(float margin);
+    void append(const Ref<Node>& item);
+    void removeItems();
+    Node* item(int index) const;
+    int itemCount() const;
+
+protected:
+    void arrange() override;
+
+private:
+    float m_margin = 0;
+};
+
+enum class Keyboard { Any = 0, Email = 1, Numeric = 2, Url = 5, SingleLine = 6 };
+
+class EditBox : public Widget
+{
+public:
+    EditBox(Size size, std::string_view background, Insets insets = {});
+    ~EditBox() override;
+    const std::string& text() const { return m_text; }
+    void setText(std::string_view text);
+    void setFont(std::string_view font, float size);
+    void setTextColor(Color color);
+    const std::string& placeholder() const { return m_placeholder; }
+    void setPlaceholder(std::string_view text);
+    void setPlaceholderFont(std::string_view font, float size);
+    void setPlaceholderColor(Color color);
+    void setMaxLength(int characters);
+    void setMasked(bool on);
+    void setKeyboard(Keyboard kind) { m_keyboard = kind; }
+    Keyboard keyboard() const { return m_keyboard; }
+    void setCapitalSentences(bool on) { m_capitals = on; }
+
+    void open(); // as if tapped
+    bool editing() const { return m_editing; }
+
+    // In this order: began, changed at each change, ended, returned.
+    std::function<void(EditBox&)> onBegan, onChanged, onEnded, onReturned;
+
+    void setSize(Size size) override;
+
+protected:
+    void touched(TouchPhase phase, const Touch& touch) override;
+    void draw(Canvas& canvas) override;
+    void onExit() override;
+
+private:
+    friend void typeText(std::string text);
+    void type(std::string_view text);
+    void close(bool callbacks);
+    void refresh();
+    std::string m_text, m_placeholder;
+    Ref<Texture> m_background;
+    Insets m_insets;
+    Ref<Text> m_shown;
+    Color m_textColor = kBlack, m_placeholderColor{128, 128, 128, 255};
+    std::string m_font, m_placeholderFont;
+    float m_fontSize = 20, m_placeholderSize = 20;
+    int m_maxLength = 0;
+    Keyboard m_keyboard = Keyboard::SingleLine;
+    bool m_masked = false, m_capitals = false, m_editing = false;
+};
+
+// Shows a page above everything drawn. Off the phone: its title and its text.
+class WebView : public Widget
+{
+public:
+    WebView();
+    ~WebView() override;
+    void load(const std::string& address); // may be empty
+    void stop();
+    const std::string& address() const { return m_address; }
+    void setFitsPage(bool on) { m_fits = on; }
+    // Between frames, perhaps late; never after the view was removed.
+    std::function<void(WebView&, const std::string& address)> onLoaded, onFailed;
+
+protected:
+    void draw(Canvas& canvas) override;
+
+private:
+    friend class Stage; // draws web views last
+    void show(const std::string& html);
+    std::string m_address;
+    Ref<Text> m_page;
+    int m_loadNumber = 0;
+    bool m_fits = true;
+};
+
+} // namespace engine
