@@ -29,7 +29,8 @@ public:
     static bool isReserved(std::string_view name);
 
 private:
-    std::vector<std::string> m_paths;
+    std::string resolve(std::string_view name, const std::string& folder) const;
+    std::vector<std::string> m_paths; // empty = the app's resources alone
 };
 
 Files& files();

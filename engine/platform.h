@@ -30,6 +30,7 @@ struct Platform
 };
 
 const Platform& platform();
+void setPlatform(Platform platform); // called by start()
 
 int64_t nowMillis();
 inline int64_t now() { return nowMillis() / 1000; }

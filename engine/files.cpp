@@ -1,0 +1,249 @@
+#include "engine/files.h"
+
+#include "engine/platform.h"
+
+#include <algorithm>
+#include <array>
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <unordered_map>
+
+#include <sys/stat.h>
+
+namespace fs = std::filesystem;
+
+namespace engine {
+namespace {
+
+constexpr std::string_view kReserved[] = {"load.zip", "settings.dat", "settings.dat.new", "cookies.txt"};
+
+bool isFile(const std::string& path)
+{
+    struct stat info;
+    return stat(path.c_str(), &info) == 0 && S_ISREG(info.st_mode);
+}
+
+std::string flattened(std::string_view name)
+{
+    std::string flat(name);
+    std::replace(flat.begin(), flat.end(), '/', '_');
+    return flat;
+}
+
+bool leavesItsFolder(std::string_view name)
+{
+    return name.empty() || name.front() == '/' || name == ".." || name.starts_with("../") ||
+           name.find("/../") != name.npos || name.ends_with("/..");
+}
+
+// The app's own files never change, so their flattened names are listed once a folder.
+const std::string* unflattened(const std::string& folder, std::string_view flat)
+{
+    static std::unordered_map<std::string, std::unordered_map<std::string, std::string>> folders;
+    auto [entry, isNew] = folders.try_emplace(folder);
+    if (isNew) {
+        std::error_code error;
+        fs::recursive_directory_iterator walk(folder, error);
+        for (; !error && walk != fs::recursive_directory_iterator(); walk.increment(error)) {
+            if (walk->is_regular_file(error)) {
+                std::string path = walk->path().string();
+                entry->second.emplace(flattened(std::string_view(path).substr(folder.size())), path);
+            }
+        }
+    }
+    auto found = entry->second.find(std::string(flat));
+    return found == entry->second.end() ? nullptr : &found->second;
+}
+
+std::string withSlash(std::string folder)
+{
+    if (!folder.empty() && folder.back() != '/') {
+        folder += '/';
+    }
+    return folder;
+}
+
+std::optional<std::string> readPath(const std::string& path)
+{
+    std::FILE* file = std::fopen(path.c_str(), "rb");
+    if (!file) {
+        return std::nullopt;
+    }
+    std::string bytes;
+    struct stat info;
+    if (fstat(fileno(file), &info) == 0) {
+        bytes.resize(size_t(info.st_size));
+    }
+    size_t got = std::fread(bytes.data(), 1, bytes.size(), file);
+    bool failed = std::ferror(file) || got != bytes.size();
+    std::fclose(file);
+    if (failed) {
+        return std::nullopt;
+    }
+    return bytes;
+}
+
+bool writePath(const std::string& path, std::string_view bytes, const char* mode)
+{
+    std::FILE* file = std::fopen(path.c_str(), mode);
+    if (!file) {
+        return false;
+    }
+    bool written = std::fwrite(bytes.data(), 1, bytes.size(), file) == bytes.size();
+    return (std::fclose(file) == 0) && written;
+}
+
+} // namespace
+
+std::string Files::writableDir() const
+{
+    return withSlash(platform().writableDir);
+}
+
+std::vector<std::string> Files::searchPaths() const
+{
+    return m_paths.empty() ? std::vector{withSlash(platform().resourceDir)} : m_paths;
+}
+
+void Files::setSearchPaths(std::vector<std::string> paths)
+{
+    for (std::string& path : paths) {
+        path = withSlash(std::move(path));
+    }
+    m_paths = std::move(paths);
+}
+
+std::string Files::resolve(std::string_view name, const std::string& folder) const
+{
+    std::string exact = folder + std::string(name);
+    if (isFile(exact)) {
+        return exact;
+    }
+    if (folder == writableDir()) {
+        std::string flat = folder + flattened(name);
+        return isFile(flat) ? flat : std::string();
+    }
+    const std::string* own = name.find('/') == name.npos ? unflattened(folder, name) : nullptr;
+    return own ? *own : std::string();
+}
+
+std::string Files::fullPath(std::string_view name) const
+{
+    if (leavesItsFolder(name)) {
+        return {};
+    }
+    for (const std::string& folder : searchPaths()) {
+        if (std::string path = resolve(name, folder); !path.empty()) {
+            return path;
+        }
+    }
+    return {};
+}
+
+std::optional<std::string> Files::read(std::string_view name) const
+{
+    std::string path = fullPath(name);
+    return path.empty() ? std::nullopt : readPath(path);
+}
+
+bool Files::write(std::string_view name, std::string_view bytes) const
+{
+    return !leavesItsFolder(name) && writePath(writableDir() + std::string(name), bytes, "wb");
+}
+
+bool Files::append(std::string_view name, std::string_view bytes) const
+{
+    return !leavesItsFolder(name) && writePath(writableDir() + std::string(name), bytes, "ab");
+}
+
+bool Files::remove(std::string_view name) const
+{
+    return !leavesItsFolder(name) && std::remove((writableDir() + std::string(name)).c_str()) == 0;
+}
+
+std::vector<std::string> Files::list() const
+{
+    std::vector<std::string> names;
+    std::error_code error;
+    fs::directory_iterator walk(writableDir(), error);
+    for (; !error && walk != fs::directory_iterator(); walk.increment(error)) {
+        names.push_back(walk->path().filename().string());
+    }
+    std::sort(names.begin(), names.end());
+    return names;
+}
+
+bool Files::isReserved(std::string_view name)
+{
+    return std::find(std::begin(kReserved), std::end(kReserved), name) != std::end(kReserved);
+}
+
+Files& files()
+{
+    static Files files;
+    return files;
+}
+
+namespace {
+
+constexpr std::string_view kDigits = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
+
+constexpr std::array<int8_t, 256> digitValues()
+{
+    std::array<int8_t, 256> values{};
+    values.fill(-1);
+    for (size_t i = 0; i < kDigits.size(); ++i) {
+        values[uint8_t(kDigits[i])] = int8_t(i);
+    }
+    return values;
+}
+
+} // namespace
+
+std::string base64Encode(std::string_view bytes)
+{
+    std::string text;
+    text.reserve((bytes.size() + 2) / 3 * 4);
+    for (size_t i = 0; i < bytes.size(); i += 3) {
+        size_t left = std::min<size_t>(3, bytes.size() - i);
+        uint32_t group = uint32_t(uint8_t(bytes[i])) << 16;
+        group |= left > 1 ? uint32_t(uint8_t(bytes[i + 1])) << 8 : 0;
+        group |= left > 2 ? uint32_t(uint8_t(bytes[i + 2])) : 0;
+        for (size_t k = 0; k < 4; ++k) {
+            text += k <= left ? kDigits[(group >> (18 - 6 * k)) & 63] : '=';
+        }
+    }
+    return text;
+}
+
+std::string base64Decode(std::string_view text)
+{
+    static constexpr auto kValues = digitValues();
+    std::string bytes;
+    bytes.reserve(text.size() / 4 * 3);
+    uint32_t group = 0;
+    int bits = 0;
+    size_t end = text.find('=');
+    if (end != text.npos && text.find_first_not_of("=\r\n", end) != text.npos) {
+        return {};
+    }
+    for (char c : text.substr(0, end)) {
+        if (c == '\r' || c == '\n') {
+            continue;
+        }
+        int value = kValues[uint8_t(c)];
+        if (value < 0) {
+            return {};
+        }
+        group = (group << 6) | uint32_t(value);
+        bits += 6;
+        if (bits >= 8) {
+            bits -= 8;
+            bytes += char((group >> bits) & 255);
+        }
+    }
+    return bits == 6 ? std::string() : bytes;
+}
+
+} // namespace engine
