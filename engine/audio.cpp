@@ -1,0 +1,231 @@
+#include "engine/audio.h"
+
+#include "engine/files.h"
+#include "engine/platform.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+#include <algorithm>
+#include <cmath>
+#include <memory>
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
+namespace engine {
+namespace {
+
+constexpr int kChannels = 64;
+
+struct ChunkDeleter
+{
+    void operator()(Mix_Chunk* chunk) const { Mix_FreeChunk(chunk); }
+};
+using Chunk = std::unique_ptr<Mix_Chunk, ChunkDeleter>;
+
+struct Device
+{
+    bool open = false;
+    std::string musicFile, musicBytes, lastEffect;
+    Mix_Music* music = nullptr;
+    std::unordered_map<std::string, Chunk> effects; // null = missing
+    // Effects played at another pitch, kept until their channel plays something else.
+    std::vector<Chunk> pitched{kChannels};
+    std::vector<float> gains = std::vector<float>(kChannels, 1.0f);
+    float musicVolume = 1, effectsVolume = 1;
+
+    Device()
+    {
+        if (platform().silent) {
+            return;
+        }
+        open = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
+        if (open) {
+            Mix_AllocateChannels(kChannels);
+        }
+    }
+
+    Mix_Chunk* effect(const std::string& file)
+    {
+        auto [entry, isNew] = effects.try_emplace(file);
+        if (isNew) {
+            if (auto bytes = files().read(file)) {
+                entry->second.reset(Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes->data(), int(bytes->size())), 1));
+            }
+        }
+        return entry->second.get();
+    }
+};
+
+Device& device()
+{
+    static Device device;
+    return device;
+}
+
+int toVolume(float share)
+{
+    return int(std::lround(std::clamp(share, 0.0f, 1.0f) * MIX_MAX_VOLUME));
+}
+
+// Reads the samples faster or slower. Effects are short, so nearest samples will do.
+Chunk repitched(const Mix_Chunk& chunk, float pitch)
+{
+    constexpr uint32_t kFrameBytes = 4;
+    uint32_t frames = uint32_t(float(chunk.alen / kFrameBytes) / pitch);
+    auto* samples = static_cast<uint32_t*>(SDL_malloc(std::max(frames, 1u) * kFrameBytes));
+    auto* source = reinterpret_cast<const uint32_t*>(chunk.abuf);
+    for (uint32_t i = 0; i < frames; ++i) {
+        samples[i] = source[std::min(uint32_t(float(i) * pitch), chunk.alen / kFrameBytes - 1)];
+    }
+    Chunk result(Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(samples), frames * kFrameBytes));
+    result->allocated = 1; // the mixer frees the samples with it
+    return result;
+}
+
+} // namespace
+
+void Audio::playMusic(std::string_view file, bool loop)
+{
+    Device& d = device();
+    d.musicFile = file;
+    if (!d.open) {
+        return;
+    }
+    Mix_HaltMusic();
+    Mix_FreeMusic(d.music);
+    d.music = nullptr;
+    d.musicBytes = files().read(file).value_or(std::string());
+    if (!d.musicBytes.empty()) {
+        d.music = Mix_LoadMUS_RW(SDL_RWFromConstMem(d.musicBytes.data(), int(d.musicBytes.size())), 1);
+    }
+    if (d.music) {
+        Mix_VolumeMusic(toVolume(d.musicVolume));
+        Mix_PlayMusic(d.music, loop ? -1 : 0);
+    }
+}
+
+void Audio::stopMusic()
+{
+    device().musicFile.clear();
+    if (device().open) {
+        Mix_HaltMusic();
+    }
+}
+
+void Audio::pauseMusic()
+{
+    if (device().open) {
+        Mix_PauseMusic();
+    }
+}
+
+void Audio::resumeMusic()
+{
+    if (device().open) {
+        Mix_ResumeMusic();
+    }
+}
+
+void Audio::rewindMusic()
+{
+    if (device().open) {
+        Mix_RewindMusic();
+    }
+}
+
+bool Audio::musicPlaying() const
+{
+    return !device().musicFile.empty();
+}
+
+const std::string& Audio::musicFile() const
+{
+    return device().musicFile;
+}
+
+void Audio::setMusicVolume(float volume)
+{
+    device().musicVolume = volume;
+    if (device().open) {
+        Mix_VolumeMusic(toVolume(volume));
+    }
+}
+
+float Audio::musicVolume() const
+{
+    return device().musicVolume;
+}
+
+void Audio::preload(std::string_view file)
+{
+    if (device().open) {
+        device().effect(std::string(file));
+    }
+}
+
+unsigned Audio::playEffect(std::string_view file, bool loop, float pitch, float pan, float gain)
+{
+    Device& d = device();
+    d.lastEffect = file;
+    Mix_Chunk* chunk = d.open ? d.effect(d.lastEffect) : nullptr;
+    if (!chunk) {
+        return 0;
+    }
+    Chunk changed;
+    if (pitch > 0 && pitch != 1 && chunk->alen > 0) {
+        changed = repitched(*chunk, pitch);
+        chunk = changed.get();
+    }
+    int channel = Mix_PlayChannel(-1, chunk, loop ? -1 : 0);
+    if (channel < 0) {
+        return 0;
+    }
+    d.pitched[size_t(channel)] = std::move(changed);
+    d.gains[size_t(channel)] = gain;
+    Mix_Volume(channel, toVolume(gain * d.effectsVolume));
+    Mix_SetPanning(channel, Uint8(255 * std::min(1.0f, 1 - pan)), Uint8(255 * std::min(1.0f, 1 + pan)));
+    return unsigned(channel) + 1;
+}
+
+void Audio::stopEffect(unsigned effect)
+{
+    if (device().open && effect > 0) {
+        Mix_HaltChannel(int(effect) - 1);
+    }
+}
+
+void Audio::stopEffects()
+{
+    if (device().open) {
+        Mix_HaltChannel(-1);
+    }
+}
+
+void Audio::setEffectsVolume(float volume)
+{
+    Device& d = device();
+    d.effectsVolume = volume;
+    for (int i = 0; d.open && i < kChannels; ++i) {
+        Mix_Volume(i, toVolume(d.gains[size_t(i)] * volume));
+    }
+}
+
+float Audio::effectsVolume() const
+{
+    return device().effectsVolume;
+}
+
+std::string Audio::lastEffect()
+{
+    return std::exchange(device().lastEffect, {});
+}
+
+Audio& audio()
+{
+    static Audio audio;
+    return audio;
+}
+
+} // namespace engine

@@ -1,0 +1,205 @@
+#include "engine/http.h"
+
+#include "engine/director.h"
+#include "engine/files.h"
+#include "engine/platform.h"
+
+#include <curl/curl.h>
+
+#include <atomic>
+#include <chrono>
+#include <condition_variable>
+#include <memory>
+#include <mutex>
+#include <thread>
+
+namespace engine {
+namespace {
+
+// Answers that wait for the frame, and requests that wait for their answer.
+std::mutex g_lock;
+std::condition_variable g_arrived;
+int g_underWay = 0;
+int g_unhandled = 0;
+
+size_t append(char* bytes, size_t size, size_t count, void* text)
+{
+    static_cast<std::string*>(text)->append(bytes, size * count);
+    return size * count;
+}
+
+// Each redirect and interim answer begins its own header block; only the last one counts.
+size_t appendHeader(char* bytes, size_t size, size_t count, void* text)
+{
+    auto& headers = *static_cast<std::string*>(text);
+    if (std::string_view(bytes, size * count).starts_with("HTTP/")) {
+        headers.clear();
+    }
+    return append(bytes, size, count, text);
+}
+
+// Real transfers: each on a worker of its own, all sharing one cookie file.
+class CurlTransport : public HttpTransport
+{
+public:
+    CurlTransport()
+    {
+        curl_global_init(CURL_GLOBAL_DEFAULT);
+        m_cookies = files().writableDir() + "cookies.txt";
+        m_share = curl_share_init();
+        curl_share_setopt(m_share, CURLSHOPT_LOCKFUNC, +[](CURL*, curl_lock_data, curl_lock_access, void* self) {
+            static_cast<CurlTransport*>(self)->m_cookieLock.lock();
+        });
+        curl_share_setopt(m_share, CURLSHOPT_UNLOCKFUNC, +[](CURL*, curl_lock_data, void* self) {
+            static_cast<CurlTransport*>(self)->m_cookieLock.unlock();
+        });
+        curl_share_setopt(m_share, CURLSHOPT_USERDATA, this);
+        curl_share_setopt(m_share, CURLSHOPT_SHARE, CURL_LOCK_DATA_COOKIE);
+    }
+
+    ~CurlTransport() override
+    {
+        m_stopping = true;
+        std::unique_lock lock(m_workersLock);
+        m_workerEnded.wait(lock, [this] { return m_workers == 0; });
+        curl_share_cleanup(m_share);
+    }
+
+    void send(HttpRequest request, std::function<void(HttpResponse)> done) override
+    {
+        {
+            std::lock_guard lock(m_workersLock);
+            ++m_workers;
+        }
+        std::thread([this, request = std::move(request), done = std::move(done)]() mutable {
+            done(transfer(std::move(request)));
+            std::lock_guard lock(m_workersLock);
+            --m_workers;
+            m_workerEnded.notify_all();
+        }).detach();
+    }
+
+private:
+    HttpResponse transfer(HttpRequest request)
+    {
+        HttpResponse response;
+        CURL* curl = curl_easy_init();
+        curl_slist* headers = curl_slist_append(nullptr, "Expect:");
+        for (const std::string& header : request.headers) {
+            headers = curl_slist_append(headers, header.c_str());
+        }
+        curl_easy_setopt(curl, CURLOPT_URL, request.url.c_str());
+        curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
+        curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+        curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
+        curl_easy_setopt(curl, CURLOPT_HTTP_VERSION, long(CURL_HTTP_VERSION_1_1));
+        curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
+        curl_easy_setopt(curl, CURLOPT_HTTPHEADER, headers);
+        curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, long(request.connectTimeout));
+        curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, 1L);
+        curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, long(request.readTimeout));
+        if (request.method == HttpRequest::Post) {
+            curl_easy_setopt(curl, CURLOPT_POSTFIELDS, request.body.data());
+            curl_easy_setopt(curl, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body.size()));
+        }
+        curl_easy_setopt(curl, CURLOPT_SHARE, m_share);
+        curl_easy_setopt(curl, CURLOPT_COOKIEFILE, m_cookies.c_str());
+        curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, append);
+        curl_easy_setopt(curl, CURLOPT_WRITEDATA, &response.body);
+        curl_easy_setopt(curl, CURLOPT_HEADERFUNCTION, appendHeader);
+        curl_easy_setopt(curl, CURLOPT_HEADERDATA, &response.headers);
+        curl_easy_setopt(curl, CURLOPT_NOPROGRESS, 0L);
+        curl_easy_setopt(curl, CURLOPT_XFERINFODATA, this);
+        curl_easy_setopt(curl, CURLOPT_XFERINFOFUNCTION,
+                         +[](void* self, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
+                             return static_cast<CurlTransport*>(self)->m_stopping ? 1 : 0;
+                         });
+
+        bool transferred = curl_easy_perform(curl) == CURLE_OK;
+        long status = 0;
+        curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
+        response.status = int(status);
+        response.success = transferred && status >= 200 && status < 300;
+        response.request = std::move(request);
+        {
+            std::lock_guard lock(m_cookieFileLock);
+            curl_easy_setopt(curl, CURLOPT_COOKIEJAR, m_cookies.c_str());
+            curl_easy_setopt(curl, CURLOPT_COOKIELIST, "FLUSH");
+            curl_easy_setopt(curl, CURLOPT_COOKIEJAR, nullptr);
+        }
+        curl_easy_cleanup(curl);
+        curl_slist_free_all(headers);
+        return response;
+    }
+
+    std::string m_cookies;
+    CURLSH* m_share = nullptr;
+    std::recursive_mutex m_cookieLock;
+    std::mutex m_cookieFileLock, m_workersLock;
+    std::condition_variable m_workerEnded;
+    int m_workers = 0;
+    std::atomic<bool> m_stopping = false;
+};
+
+HttpTransport& transport()
+{
+    if (platform().http) {
+        return *platform().http;
+    }
+    static CurlTransport real;
+    return real;
+}
+
+} // namespace
+
+void HttpClient::setTimeouts(int connectSeconds, int readSeconds)
+{
+    m_connect = connectSeconds;
+    m_read = readSeconds;
+}
+
+void HttpClient::send(HttpRequest request, std::function<void(const HttpResponse&)> done)
+{
+    request.connectTimeout = m_connect;
+    request.readTimeout = m_read;
+    {
+        std::lock_guard lock(g_lock);
+        ++g_underWay;
+    }
+    transport().send(std::move(request), [done = std::move(done)](HttpResponse response) {
+        auto answer = std::make_shared<HttpResponse>(std::move(response));
+        {
+            std::lock_guard lock(g_lock);
+            ++g_unhandled;
+        }
+        post([answer, done] {
+            {
+                std::lock_guard lock(g_lock);
+                --g_underWay;
+                --g_unhandled;
+            }
+            done(*answer);
+        });
+        g_arrived.notify_all();
+    });
+}
+
+int HttpClient::underWay() const
+{
+    std::lock_guard lock(g_lock);
+    return g_underWay;
+}
+
+bool HttpClient::waitForAnswer(double seconds)
+{
+    std::unique_lock lock(g_lock);
+    return g_arrived.wait_for(lock, std::chrono::duration<double>(seconds), [] { return g_unhandled > 0; });
+}
+
+HttpClient& http()
+{
+    static HttpClient client;
+    return client;
+}
+
+} // namespace engine
