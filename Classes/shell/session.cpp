@@ -1,0 +1,44 @@
+#include "shell/session.h"
+
+#include "engine/platform.h"
+#include "shell/order_records.h"
+#include "shell/scene_data.h"
+
+#include <picojson.h>
+
+MyNetData* mynetdata = nullptr;
+
+namespace {
+MyData townData = [] {
+    MyData data;
+    data.scene_mode = 0;
+    return data;
+}();
+} // namespace
+
+MyData* mydata = &townData;
+
+MyNetData::MyNetData() : last_reply_time(static_cast<int>(engine::now()))
+{
+    constexpr std::array motions{"motion_dl/speak", "motion_dl/sleep", "motion_dl/surprised"};
+    chara_motion = motions[engine::random31() % motions.size()];
+}
+
+MyNetData::~MyNetData() = default;
+
+void MyNetData::clear()
+{
+    user_panel_data.clear();
+    user_order_mission.reset();
+    friend_order_mission.reset();
+}
+
+UserPanelData* MyNetData::getChallengingPanelData() const
+{
+    for (const auto& board : user_panel_data) {
+        if (board->board_id == raid_board_0) {
+            return board.get();
+        }
+    }
+    return user_panel_data.empty() ? nullptr : user_panel_data.front().get();
+}
