@@ -7,20 +7,32 @@
 #include <curl/curl.h>
 
 #include <atomic>
-#include <chrono>
 #include <condition_variable>
 #include <memory>
 #include <mutex>
 #include <thread>
+#include <utility>
 
 namespace engine {
 namespace {
 
-// Answers that wait for the frame, and requests that wait for their answer.
-std::mutex g_lock;
-std::condition_variable g_arrived;
-int g_underWay = 0;
-int g_unhandled = 0;
+std::atomic<int> g_underWay = 0;
+
+// A request on its way. The handler may own nodes, so it is let go on the main thread, not by a worker.
+struct Trip
+{
+    explicit Trip(std::function<void(const HttpResponse&)> handler) : done(std::move(handler)) { ++g_underWay; }
+    ~Trip() { arrive(); }
+    std::function<void(const HttpResponse&)> arrive()
+    {
+        if (!std::exchange(arrived, true)) {
+            --g_underWay;
+        }
+        return std::exchange(done, nullptr);
+    }
+    std::function<void(const HttpResponse&)> done;
+    bool arrived = false;
+};
 
 size_t append(char* bytes, size_t size, size_t count, void* text)
 {
@@ -42,10 +54,9 @@ size_t appendHeader(char* bytes, size_t size, size_t count, void* text)
 class CurlTransport : public HttpTransport
 {
 public:
-    CurlTransport()
+    explicit CurlTransport(std::string cookieFile) : m_cookies(std::move(cookieFile))
     {
         curl_global_init(CURL_GLOBAL_DEFAULT);
-        m_cookies = files().writableDir() + "cookies.txt";
         m_share = curl_share_init();
         curl_share_setopt(m_share, CURLSHOPT_LOCKFUNC, +[](CURL*, curl_lock_data, curl_lock_access, void* self) {
             static_cast<CurlTransport*>(self)->m_cookieLock.lock();
@@ -146,7 +157,7 @@ HttpTransport& transport()
     if (platform().http) {
         return *platform().http;
     }
-    static CurlTransport real;
+    static CurlTransport real(files().writableDir() + "cookies.txt");
     return real;
 }
 
@@ -162,38 +173,20 @@ void HttpClient::send(HttpRequest request, std::function<void(const HttpResponse
 {
     request.connectTimeout = m_connect;
     request.readTimeout = m_read;
-    {
-        std::lock_guard lock(g_lock);
-        ++g_underWay;
-    }
-    transport().send(std::move(request), [done = std::move(done)](HttpResponse response) {
-        auto answer = std::make_shared<HttpResponse>(std::move(response));
-        {
-            std::lock_guard lock(g_lock);
-            ++g_unhandled;
-        }
-        post([answer, done] {
-            {
-                std::lock_guard lock(g_lock);
-                --g_underWay;
-                --g_unhandled;
-            }
-            done(*answer);
-        });
-        g_arrived.notify_all();
+    auto trip = std::make_shared<Trip>(std::move(done));
+    transport().send(std::move(request), [trip](HttpResponse response) {
+        post([answer = std::move(response), trip] { trip->arrive()(answer); });
     });
 }
 
 int HttpClient::underWay() const
 {
-    std::lock_guard lock(g_lock);
     return g_underWay;
 }
 
-bool HttpClient::waitForAnswer(double seconds)
+std::shared_ptr<HttpTransport> makeHttpTransport(const std::string& cookieFile)
 {
-    std::unique_lock lock(g_lock);
-    return g_arrived.wait_for(lock, std::chrono::duration<double>(seconds), [] { return g_unhandled > 0; });
+    return std::make_shared<CurlTransport>(cookieFile);
 }
 
 HttpClient& http()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -40,13 +41,15 @@ public:
     void setTimeouts(int connectSeconds, int readSeconds); // taken at the moment of a send
     void send(HttpRequest request, std::function<void(const HttpResponse&)> done);
     int underWay() const; // requests without an answer yet
-    // Blocks until an answer is there to be handled by the next frame, or the time is over.
-    bool waitForAnswer(double seconds);
 
 private:
     int m_connect = 30, m_read = 60;
 };
 
 HttpClient& http();
+
+// Real transfers, each on a worker of its own; cookies are kept in the file. Its end breaks off what is
+// still under way.
+std::shared_ptr<HttpTransport> makeHttpTransport(const std::string& cookieFile);
 
 } // namespace engine
