@@ -76,3 +76,8 @@ struct ProductionImageData
 extern OwnedList<BuildingImageData> buildingImageData;
 extern std::unordered_map<int, BuildingImageData*> buildingImageDataMap; // of two equal ids the later
 extern OwnedList<ProductionImageData> productionImagedata;
+
+// Builds the catalogue and the product list from the master tables.
+void createGameData();
+// Names again, after a change of language.
+void reloadGameDataString();

@@ -96,3 +96,10 @@ using FriendOrderMissionProductionData = FriendOrderMissionData::FriendOrderMiss
 
 bool isOrderMissionUnlockedLevel(int event_id, int city_lv);
 bool isOrderMissionDateEnable(int event_id);
+
+// Their master tables; a missing one reads as empty.
+const std::vector<picojson::value>& getMasterOrderMissionList();
+const std::vector<picojson::value>& getMasterOrderMission();
+const std::vector<picojson::value>& getMasterOrderMissionEvent();
+const std::vector<picojson::value>& getMasterOrderMissionForceClear();
+const std::vector<picojson::value>& getMasterOrderMissionProduction();

@@ -1,6 +1,9 @@
 #include "shell/session.h"
 
 #include "engine/platform.h"
+#include "engine/settings.h"
+#include "shell/game_sound.h"
+#include "shell/localized_string.h"
 #include "shell/order_records.h"
 #include "shell/scene_data.h"
 
@@ -41,4 +44,15 @@ UserPanelData* MyNetData::getChallengingPanelData() const
         }
     }
     return user_panel_data.empty() ? nullptr : user_panel_data.front().get();
+}
+
+void MyNetData::readSettings()
+{
+    const engine::Settings& settings = engine::settings();
+    sound_use = settings.getBool("sound_use", true);
+    gameSound::getInstance()->setUseSound(sound_use);
+    lang_type = gLocalizedString.initLocalizedString(-1);
+    event_help_kakunin = settings.getInt("event_help_kakunin", -1);
+    server_url = settings.getString("server_url");
+    server_url_res = settings.getString("server_url_res");
 }

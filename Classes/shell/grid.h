@@ -1,0 +1,36 @@
+#pragma once
+
+#include <span>
+#include <vector>
+
+// Which cell lies under a point of the field, and whether a footprint may stand somewhere.
+
+inline constexpr int kGridLow = -100, kGridHigh = 99; // cells, both axes
+
+struct Cell
+{
+    int x = 0, y = 0;
+};
+
+// Cell under a field point without offset; callers cut the fraction off.
+float grid_PosX(float px, float py);
+float grid_PosY(float px, float py);
+
+// Every cell is open land for this subcategory. The footprint starts at (x, y) and grows upwards.
+bool check_grid_space(int x, int y, int w, int h, int subcategory);
+
+// Open land, and nothing in the way. The skip arguments are places in building_objects, build_objects and
+// building_objects_sub of an object that doesn't count; -1 none.
+bool checkBuildGridSize(int x, int y, int w, int h, int skipUnsaved, int skipPlaced, int skipDrag,
+                        int subcategory, bool ignoreDrag);
+// Open land, and with selectedBlock no selected object in the way.
+bool checkBuildGridSize_selected(int x, int y, int w, int h, int unused, int skipPlaced, int unused2,
+                                 int subcategory, bool selectedBlock);
+
+extern const std::vector<Cell> offset_grid_xy; // where a search goes on, nearest first
+extern const std::vector<Cell> setting_grid;   // square spiral, the cells around a place
+
+// Moves (x, y) to the first cell where checkBuildGridSize would let the footprint stand: the spiral around
+// each offset in turn. Reads the town once, whatever the number of cells. False when there is none.
+bool findFreeCell(int& x, int& y, int w, int h, int subcategory,
+                  std::span<const Cell> offsets = offset_grid_xy);

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+
+// The texts of the game by key ("ls" and five digits). Each caller brings the Japanese one along, so the
+// game speaks Japanese without any table.
+class LocalizedString
+{
+public:
+    // Reads the table when the language changes: 0 Japanese, 1 English, -1 the device's. Returns the
+    // language.
+    int initLocalizedString(int language);
+    std::string localizedString(const char* key, std::string defaultText);
+
+    static int getSelectLungType();          // 0 or 1
+    static std::string selectMasterString(); // ending of master columns: "" or "_en"
+
+private:
+    void readLine(const std::string& line);
+
+    static int m_language; // -1 until one is chosen
+    std::map<std::string, std::string, std::less<>> m_texts;
+};
+
+extern LocalizedString gLocalizedString;

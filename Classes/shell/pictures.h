@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+
+namespace engine {
+class Sprite;
+}
+
+// Paths of the pictures that stand for ids, and putting them on sprites.
+
+inline constexpr const char* kMissingPicture = "res/road/road_dummy_b.png";
+
+// Of an object. The road index, 0 to 15, tells which neighbours a road piece connects.
+void searchImageName(std::string& path, int object_id, int road_index, int level, int color);
+// Sets the picture; with an object and a level, the first frame of its animation.
+void ziptoSpriteTex(engine::Sprite* sprite, const std::string& path, int kind, int object_id = -1,
+                    int level = -1);
+
+// Shows the object with another one's look, until the second call puts it back.
+void searchImageObjectIdToSpriteindex(int object_id, int look);
+void searchImageObjectIdToSpriteindex_remove(int object_id, int look);
+
+// A small crossing on the sprite of a road; other objects get nothing.
+void drawRoadThumbnail(engine::Sprite* sprite, int object_id, float size);
+
+void searchItemName(std::string& path, int item_id);
+std::string searchProductIconResName(int production_id);
+std::string
+searchRewardIconResName(int reward_id); // "empty" without a reward, "not_found" for an unknown type
+void searchShopTypeIconName(std::string& path, const std::string& currency); // unknown: stays as it is
+
+// Address of a page by its name in "master_definition"; empty when there is none.
+std::string searchWebSite(const std::string& name);
