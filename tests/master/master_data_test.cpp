@@ -1,0 +1,379 @@
+#include <algorithm>
+#include <array>
+#include <fstream>
+#include <gtest/gtest.h>
+#include <map>
+#include <picojson.h>
+#include <set>
+#include <sstream>
+
+namespace {
+
+using Row = picojson::object;
+using Rows = std::vector<Row>;
+
+constexpr const char* kTables[] = {"master_action",
+                                   "master_award",
+                                   "master_award_condition",
+                                   "master_award_condition_name",
+                                   "master_award_reward",
+                                   "master_background",
+                                   "master_central_object",
+                                   "master_citizen",
+                                   "master_citizen_advice_instruction",
+                                   "master_citizen_advice_message",
+                                   "master_citizen_advice_setting",
+                                   "master_citizen_appear",
+                                   "master_citizen_drop",
+                                   "master_citizen_message",
+                                   "master_city_lv",
+                                   "master_city_lv_satisfaction_category",
+                                   "master_city_lv_satisfaction_subcategory",
+                                   "master_cityhall",
+                                   "master_cityhall_grade",
+                                   "master_cristal",
+                                   "master_cristal_schedule",
+                                   "master_definition",
+                                   "master_drop_object",
+                                   "master_drop_object_item",
+                                   "master_error",
+                                   "master_event",
+                                   "master_event_character",
+                                   "master_event_color_probability",
+                                   "master_event_factory_grade",
+                                   "master_event_layout",
+                                   "master_event_manual",
+                                   "master_event_object_grade",
+                                   "master_event_point_reward",
+                                   "master_event_production",
+                                   "master_event_ranking_bonus",
+                                   "master_event_sp_object",
+                                   "master_gasha_id",
+                                   "master_gasha_lottery",
+                                   "master_gasha_rarity_lottery",
+                                   "master_item",
+                                   "master_item_shop",
+                                   "master_key_object",
+                                   "master_loading_tips",
+                                   "master_local_communication",
+                                   "master_login_bonus",
+                                   "master_manual",
+                                   "master_map",
+                                   "master_map_grid",
+                                   "master_max_friend",
+                                   "master_mission",
+                                   "master_mission_reward",
+                                   "master_mission_start_condition",
+                                   "master_ng_word",
+                                   "master_object",
+                                   "master_object_combine",
+                                   "master_object_grade",
+                                   "master_object_influence",
+                                   "master_object_rebuild_condition",
+                                   "master_object_shop",
+                                   "master_order_mission",
+                                   "master_order_mission_coop_reward",
+                                   "master_order_mission_event",
+                                   "master_order_mission_force_clear",
+                                   "master_order_mission_list",
+                                   "master_order_mission_production",
+                                   "master_production",
+                                   "master_raid",
+                                   "master_raid_lottery",
+                                   "master_raid_object",
+                                   "master_raid_panel",
+                                   "master_raid_panel_detail",
+                                   "master_raid_schedule",
+                                   "master_raid_type",
+                                   "master_reward",
+                                   "master_satisfaction_subcategory",
+                                   "master_site_unlock_condition",
+                                   "master_static_text",
+                                   "master_storage_lv",
+                                   "master_tutorial",
+                                   "master_tutorial_reward",
+                                   "master_tutorial_tips",
+                                   "master_user_color"};
+
+std::string contentOf(const std::string& table)
+{
+    std::ifstream in(std::string(BRICKHAVEN_MASTER) + "/" + table + ".json", std::ios::binary);
+    std::stringstream text;
+    text << in.rdbuf();
+    return text.str();
+}
+
+const Rows& rows(const std::string& table)
+{
+    static std::map<std::string, Rows> cache;
+    auto [it, isNew] = cache.try_emplace(table);
+    if (isNew) {
+        picojson::value json;
+        picojson::parse(json, contentOf(table));
+        if (json.get(table).is<picojson::array>()) {
+            for (const auto& row : json.get(table).get<picojson::array>()) {
+                it->second.push_back(row.get<Row>());
+            }
+        }
+    }
+    return it->second;
+}
+
+const picojson::value& column(const Row& row, const std::string& name)
+{
+    static const picojson::value kMissing;
+    auto it = row.find(name);
+    return it == row.end() ? kMissing : it->second;
+}
+
+int number(const Row& row, const std::string& name)
+{
+    const auto& value = column(row, name);
+    EXPECT_TRUE(value.is<double>()) << name;
+    return value.is<double>() ? static_cast<int>(value.get<double>()) : 0;
+}
+
+// Ids may be numbers or texts: both sides are compared as written.
+std::set<std::string> idsOf(const std::string& table, const std::string& name)
+{
+    std::set<std::string> ids;
+    for (const Row& row : rows(table)) {
+        ids.insert(column(row, name).to_str());
+    }
+    return ids;
+}
+
+bool holds(const std::string& table, const std::string& name, int id)
+{
+    return idsOf(table, name).count(std::to_string(id)) > 0;
+}
+
+} // namespace
+
+TEST(MasterData, everyTableIsOneObjectOfRowsWithSteadyColumns)
+{
+    for (const std::string table : kTables) {
+        SCOPED_TRACE(table);
+        std::string content = contentOf(table);
+        ASSERT_FALSE(content.empty());
+        // The game joins the files by their first and last byte.
+        EXPECT_EQ(content.front(), '{');
+        EXPECT_EQ(content.back(), '}');
+        picojson::value json;
+        ASSERT_EQ(picojson::parse(json, content), "");
+        ASSERT_TRUE(json.get(table).is<picojson::array>());
+        for (const Row& row : rows(table)) {
+            const Row& first = rows(table).front();
+            ASSERT_EQ(row.size(), first.size()) << picojson::value(row).serialize();
+            for (const auto& [name, value] : row) {
+                ASSERT_TRUE(first.count(name)) << name;
+                if (name != "definition_value") { // addresses and numbers
+                    ASSERT_EQ(value.is<std::string>(), first.at(name).is<std::string>()) << name;
+                }
+                if (auto english = row.find(name + "_en"); english != row.end()) {
+                    ASSERT_EQ(value.get<std::string>().empty(), english->second.get<std::string>().empty())
+                        << name;
+                }
+            }
+        }
+    }
+}
+
+TEST(MasterData, everyObjectHasItsGrades)
+{
+    std::map<int, std::set<int>> grades;
+    for (const Row& row : rows("master_object_grade")) {
+        EXPECT_TRUE(grades[number(row, "object_id")].insert(number(row, "object_lv")).second);
+    }
+    EXPECT_EQ(grades.size(), rows("master_object").size());
+    for (const Row& object : rows("master_object")) {
+        std::set<int> expected;
+        for (int level = 1; level <= number(object, "max_level"); ++level) {
+            expected.insert(level);
+        }
+        EXPECT_EQ(grades[number(object, "object_id")], expected) << picojson::value(object).serialize();
+    }
+}
+
+TEST(MasterData, referencesLeadSomewhere)
+{
+    struct Reference
+    {
+        const char *table, *column, *target, *targetColumn;
+        bool optional = false; // 0 = none
+    };
+    constexpr Reference kReferences[] = {
+        {"master_object", "satisfaction_subcategory_id", "master_satisfaction_subcategory", "subcategory_id"},
+        {"master_object", "object_production1_id", "master_production", "production_id", true},
+        {"master_object", "object_production2_id", "master_production", "production_id", true},
+        {"master_object_grade", "object_id", "master_object", "object_id"},
+        {"master_object_shop", "object_id", "master_object", "object_id"},
+        {"master_object_shop", "object_purchaselimit", "master_city_lv", "city_lv"},
+        {"master_object_combine", "result_object_id", "master_object", "object_id"},
+        {"master_object_rebuild_condition", "object_id", "master_object", "object_id"},
+        {"master_object_rebuild_condition", "cond_object_id_01", "master_object", "object_id", true},
+        {"master_object_rebuild_condition", "cond_object_id_02", "master_object", "object_id", true},
+        {"master_object_rebuild_condition", "cond_object_id_03", "master_object", "object_id", true},
+        {"master_object_rebuild_condition", "cond_object_id_04", "master_object", "object_id", true},
+        {"master_central_object", "object_id", "master_object", "object_id"},
+        {"master_cityhall", "object_id", "master_object", "object_id"},
+        {"master_cityhall_grade", "cityhall_id", "master_cityhall", "cityhall_id"},
+        {"master_key_object", "object_id", "master_object", "object_id"},
+        {"master_key_object", "site_unlock_id", "master_site_unlock_condition", "site_unlock_id"},
+        {"master_map", "default_background_id", "master_background", "background_id"},
+        {"master_map_grid", "map_id", "master_map", "map_id"},
+        {"master_mission", "mission_citizen_id", "master_citizen", "citizen_id"},
+        {"master_mission", "mission_city_lv", "master_city_lv", "city_lv"},
+        {"master_mission", "cleared_mission_id", "master_mission", "mission_id", true},
+        {"master_mission_reward", "mission_id", "master_mission", "mission_id"},
+        {"master_mission_start_condition", "mission_id", "master_mission", "mission_id"},
+        {"master_citizen_appear", "object_id", "master_object", "object_id"},
+        {"master_citizen_appear", "citizen_id", "master_citizen", "citizen_id"},
+        {"master_citizen_message", "citize_id", "master_citizen", "citizen_id"},
+        {"master_gasha_lottery", "object_id", "master_object", "object_id"},
+        {"master_gasha_lottery", "gasha_id", "master_gasha_id", "gasha_id"},
+        {"master_gasha_rarity_lottery", "gasha_id", "master_gasha_id", "gasha_id"},
+        {"master_item_shop", "item_id", "master_item", "item_id"},
+        {"master_drop_object_item", "item_id", "master_item", "item_id"},
+        {"master_login_bonus", "bonus_id", "master_item", "item_id", true},
+        {"master_award_condition", "award_id", "master_award", "award_id"},
+        {"master_award_condition", "award_condition_id", "master_award_condition_name", "award_condition_id"},
+        {"master_award_reward", "award_id", "master_award", "award_id"},
+        {"master_event", "event_character_id", "master_citizen", "citizen_id"},
+        {"master_event", "event_friend_character_id", "master_citizen", "citizen_id"},
+        {"master_event", "sp_object_id", "master_object", "object_id"},
+        {"master_event", "clear_reward_object_id", "master_object", "object_id"},
+        {"master_event_object_grade", "event_object_id", "master_object", "object_id"},
+        {"master_event_factory_grade", "object_id", "master_object", "object_id"},
+        {"master_event_sp_object", "sp_object_id", "master_object", "object_id"},
+        {"master_raid", "raid_type_id", "master_raid_type", "raid_type_id"},
+        {"master_raid", "raid_generator_id", "master_citizen", "citizen_id", true},
+        {"master_raid_object", "raid_type_id", "master_raid_type", "raid_type_id"},
+        {"master_raid_object", "raid_character_id", "master_citizen", "citizen_id"},
+        {"master_raid_object", "raid_object_id", "master_object", "object_id"},
+        {"master_raid_lottery", "raid_id", "master_raid", "raid_id"},
+        {"master_raid_lottery", "raid_group_id", "master_raid_schedule", "raid_group_id"},
+        {"master_raid_panel", "reward_object_id", "master_object", "object_id"},
+        {"master_raid_panel_detail", "board_id", "master_raid_panel", "board_id"},
+        {"master_order_mission", "clear_reward_id", "master_reward", "reward_id"},
+        {"master_order_mission_list", "order_mission_id", "master_order_mission", "order_mission_id"},
+        {"master_order_mission_list", "order_mission_event_id", "master_order_mission_event",
+         "order_mission_event_id"},
+        {"master_order_mission_list", "order_mission_force_clear_id", "master_order_mission_force_clear",
+         "order_mission_force_clear_id"},
+        {"master_order_mission_production", "order_mission_id", "master_order_mission", "order_mission_id"},
+        {"master_order_mission_production", "production_id", "master_production", "production_id"},
+    };
+    for (const Reference& reference : kReferences) {
+        auto ids = idsOf(reference.target, reference.targetColumn);
+        EXPECT_FALSE(rows(reference.table).empty()) << reference.table;
+        for (const Row& row : rows(reference.table)) {
+            std::string id = column(row, reference.column).to_str();
+            EXPECT_TRUE(ids.count(id) || (reference.optional && id == "0"))
+                << reference.table << " " << reference.column << " " << id;
+        }
+    }
+    for (const Row& recipe : rows("master_object_combine")) {
+        for (const auto& id : column(recipe, "object_ids").get<picojson::array>()) {
+            EXPECT_TRUE(holds("master_object", "object_id", static_cast<int>(id.get<double>())));
+        }
+    }
+}
+
+TEST(MasterData, rewardsExist)
+{
+    struct Reward
+    {
+        const char *table, *type, *key;
+    };
+    constexpr Reward kRewards[] = {
+        {"master_reward", "type", "key"},
+        {"master_city_lv", "reward_type", "reward_key"},
+        {"master_mission_reward", "mission_reward_type", "mission_reward_item_id"},
+        {"master_raid", "clear_reward_type", "clear_reward_id"},
+        {"master_raid_panel_detail", "reward_type", "reward_item_id"},
+        {"master_award_reward", "award_reward_type", "award_reward_key"},
+        {"master_event_point_reward", "reward_type", "reward_key"},
+        {"master_event_ranking_bonus", "event_ranking_bonus_type", "event_ranking_bonus_id"},
+        {"master_tutorial_reward", "reward_type", "reward_item_key"},
+    };
+    for (const Reward& reward : kRewards) {
+        for (const Row& row : rows(reward.table)) {
+            std::string type = column(row, reward.type).to_str();
+            int key = number(row, reward.key);
+            bool exists = type == "item"     ? holds("master_item", "item_id", key)
+                          : type == "object" ? holds("master_object", "object_id", key)
+                          : type == "central_object"
+                              ? holds("master_central_object", "central_object_id", key)
+                              : key == 0;
+            EXPECT_TRUE(exists) << reward.table << " " << type << " " << key;
+        }
+    }
+}
+
+// A site can only be reached when its base, its land and the place of its key objects fit together.
+TEST(MasterData, sitesOpenLandStepByStep)
+{
+    using Site = std::array<int, 3>;
+    std::map<std::array<int, 3>, Site> cells; // map, x, y -> site
+    std::set<Site> land;
+    for (const Row& row : rows("master_map_grid")) {
+        Site site{number(row, "map_id"), number(row, "area_id"), number(row, "site_id")};
+        EXPECT_TRUE(
+            cells.emplace(std::array{site[0], number(row, "grid_x"), number(row, "grid_y")}, site).second);
+        land.insert(site);
+    }
+    std::set<Site> open{{0, 0, 0}};
+    std::map<int, Site> opens;
+    for (const Row& row : rows("master_site_unlock_condition")) {
+        Site base{number(row, "base_map_id"), number(row, "base_area_id"), number(row, "base_site_id")};
+        Site site{number(row, "map_id"), number(row, "area_id"), number(row, "site_id")};
+        EXPECT_TRUE(open.count(base)) << number(row, "site_unlock_id");
+        EXPECT_TRUE(land.count(site)) << number(row, "site_unlock_id");
+        EXPECT_TRUE(open.insert(site).second);
+        opens[number(row, "site_unlock_id")] = site;
+    }
+    for (const Row& row : rows("master_key_object")) {
+        const Site& site = opens[number(row, "site_unlock_id")];
+        if (site[2] != 0) { // a pond lies on the land that it hides
+            std::array<int, 3> cell{site[0], number(row, "x"), number(row, "y")};
+            EXPECT_EQ(cells[cell], site) << number(row, "site_unlock_id");
+        }
+    }
+}
+
+// The lessons of the tutorial name these buildings and count on their tabs, places and prices.
+TEST(MasterData, tutorialCanBePlayed)
+{
+    ASSERT_GE(rows("master_object").size(), 2u);
+    EXPECT_EQ(number(rows("master_object")[1], "object_id"), 1);
+    std::map<int, int> categories{{1, 1}, {27, 3}, {53, 5}};
+    for (const Row& row : rows("master_object")) {
+        if (auto it = categories.find(number(row, "object_id")); it != categories.end()) {
+            EXPECT_EQ(number(row, "satisfaction_category_id"), it->second);
+        }
+    }
+    int people = 0;
+    std::map<int, int> houses{{1, 2}, {27, 1}, {53, 1}};
+    for (const Row& row : rows("master_object_grade")) {
+        if (auto it = houses.find(number(row, "object_id"));
+            it != houses.end() && number(row, "object_lv") == 1) {
+            people += it->second * number(row, "object_satisfaction_pt");
+        }
+    }
+    EXPECT_GE(people, 100); // the last house brings city level 2
+    for (const Row& row : rows("master_object_shop")) {
+        if (categories.count(number(row, "object_id"))) {
+            EXPECT_EQ(number(row, "object_purchaselimit"), 1);
+            EXPECT_EQ(column(row, "shop_type").to_str(), "coin");
+        }
+    }
+    for (int line : {10, 20, 21, 22, 23, 24, 25, 30, 31, 40, 41,  42,  50,
+                     60, 61, 70, 71, 80, 81, 82, 90, 91, 92, 100, 101, 102}) {
+        bool found =
+            std::any_of(rows("master_tutorial").begin(), rows("master_tutorial").end(), [&](const Row& row) {
+                return number(row, "tutorial_step") * 10 + number(row, "tutorial_index") == line;
+            });
+        EXPECT_TRUE(found) << line;
+    }
+}
