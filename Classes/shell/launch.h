@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/director.h"
+
+#include <string>
+
+// Address of the configuration server, ends in "/". The host program may set another before the launch.
+extern std::string config_server;
+
+// What the phone calls on the game: launch, and the way to the background and back.
+class AppShell : public engine::Application
+{
+public:
+    void launch() override;
+    void toBackground() override;
+    void toForeground() override;
+};

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/widgets.h"
+
+#include <string>
+
+// The screen of a layout, by its name in the editor (NAME.csd), as large as the visible area.
+engine::Ref<engine::Node> loadNodeEX(const std::string& name);
+
+// Lengths of the 800 × 480 design on the screen at hand.
+float calcScreenScaleWidth(float x);
+float calcScreenScaleHeight(float x);
+
+engine::Ref<engine::Text> createLabel(const std::string& text, int size, const std::string& font = {});
+
+// Sets a text of a layout and returns it, null without one. The font stays for an empty name, and
+// becomes the system's for "empty"; the size stays for 0.
+engine::Text* setChildText(engine::Node* parent, const std::string& childName, const std::string& text,
+                           int fontSize = 0, const std::string& fontName = {});
+
+// Deletes downloaded master tables or resource packs, so that they are fetched again.
+void removeLocalFile(bool masters, bool resources);
+
+// Diagnostic messages; this build prints none.
+class Log
+{
+public:
+    static void d(const char*, ...) {}
+    static void i(const char*, ...) {}
+    static void w(const char*, ...) {}
+    static void e(const char*, ...) {}
+};

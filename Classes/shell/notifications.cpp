@@ -1,0 +1,3 @@
+#include "shell/notifications.h"
+
+void scheduleNotifications() {}
