@@ -63,6 +63,35 @@ Canvas::~Canvas()
     cairo_surface_destroy(m_surface);
 }
 
+void Canvas::resize(int width, int height)
+{
+    cairo_destroy(m_cairo);
+    cairo_surface_destroy(m_surface);
+    m_width = width;
+    m_height = height;
+    m_surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height);
+    m_cairo = cairo_create(m_surface);
+}
+
+int Canvas::firstRow() const
+{
+    for (int y = 0; y < m_height; ++y) {
+        const uint32_t* pixels = row(y);
+        if (std::any_of(pixels, pixels + m_width, [](uint32_t pixel) { return pixel != 0; })) {
+            return y;
+        }
+    }
+    return m_height;
+}
+
+void Canvas::copy(const Canvas& from, int fromX, int fromY, int width, int height, int x, int y)
+{
+    for (int line = 0; line < height; ++line) {
+        std::copy_n(from.row(fromY + line) + fromX, width, row(y + line) + x);
+    }
+    touched();
+}
+
 uint32_t* Canvas::row(int y) const
 {
     cairo_surface_flush(m_surface);

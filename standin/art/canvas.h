@@ -41,6 +41,12 @@ public:
     int width() const { return m_width; }
     int height() const { return m_height; }
     cairo_t* cairo() const { return m_cairo; }
+    // Starts again with an empty picture of another size.
+    void resize(int width, int height);
+    // The first row that shows anything; the height when all is clear.
+    int firstRow() const;
+    // Copies a part of another picture.
+    void copy(const Canvas& from, int fromX, int fromY, int width, int height, int x, int y);
     // 32-bit pixels, alpha premultiplied; call touched() after writing.
     uint32_t* row(int y) const;
     void touched() const;
