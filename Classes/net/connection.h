@@ -1,0 +1,269 @@
+#pragma once
+
+#include "engine/http.h"
+#include "engine/node.h"
+#include "shell/reply_kinds.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace picojson {
+class value;
+}
+class TSActivityIndicator;
+class ReplyObject;
+
+// A master table as the server lists it.
+struct MASTER_TABLE
+{
+    std::string table_name;
+    int version = 0;
+    std::int8_t split_count = 0; // parts that it is served in
+};
+
+// Where a copy of a building goes.
+struct BuildLocation
+{
+    int x = 0, y = 0;
+    int direction = 0;
+};
+
+// What the game asks of its server. A request of the town waits in the game queue until game_update sends
+// it; one of a window joins the menu queue and leaves as soon as the line is free. The queues outlive every
+// connection. A window makes its own, sets owner and reply_kind, and keeps it until it is closed itself.
+class connection : public engine::Object
+{
+public:
+    explicit connection(int mode = 0, engine::Node* owner = nullptr) : mode(mode), owner(owner) {}
+
+    int mode;                        // 1 the town's, else 0
+    int failure_count = 0;           // failed transfers in a row
+    int reply_kind = 0;              // ReplyKind
+    int cancel_source = 0;           // CancelSource
+    bool present_list_check = false; // the list of presents is only counted for the badge
+    int recovery_type = 0;           // of the stamina item in use: 0 full, 1 half, -1 unknown
+    engine::Weak<engine::Node> owner;
+    engine::Weak<TSActivityIndicator> indicator;
+    bool indicator_visible = false; // the town's own indicator; windows go by their requests
+
+    // No further tap now: the indicator is up, or a request of this window is not answered yet.
+    bool is_visible_indicator() const;
+
+    // --- the queues ---
+    void update();      // sender of the login scene, every frame
+    void game_update(); // sender of the town, every frame
+    void sub_game_update() {}
+    void menu_update(); // sender of the menu queue; the builders call it
+    static int get_picoobjSize();
+    static int get_picomenuobjSize();
+    static void json_clear();         // empties the game queue
+    static void clearQueues();        // both, and both idle: new login scene, way back to the title
+    static void freeQueues();         // after an error notice: what ended or failed is idle again
+    static void dropRefusedRequest(); // the head that a notice has kept goes for good
+
+    // --- master tables ---
+    void get_master();
+    void get_master_table(); // goes on with the next table or part
+    void combMaster();
+    int master_download_index = 0; // in master_tables
+    int master_download_part = 0;  // parts of it that are stored
+    std::vector<MASTER_TABLE> master_tables;
+
+    // --- blocks that several replies carry; the whole reply is passed ---
+    static void parseUserPanelData(const ReplyObject& reply);
+    static void parseUserPanelOpenResult(const ReplyObject& reply);
+    static void parseUserOrderMissionData(const ReplyObject& reply);
+    static void parseFriendOrderMissionData(const ReplyObject& reply);
+
+    // ================= game queue =================
+
+    // --- account ---
+    void get_request_data(); // ahead of every login, registration and takeover
+    void _register(const std::string& name, const std::string& birthday, const std::string& text,
+                   int avatar_id, const std::string& password);
+    void login();
+    void login_migration(const std::string& private_user_id, const std::string& password);
+    void change_pass(const std::string& old_password, const std::string& new_password);
+    void user_resume();
+    void user_get();
+    void stamina_recovery();
+    void item_use_stamina(const std::string& recovery_type); // "FULL" or "HALF"
+    void tutorial_prize(int progress);
+    void notification_get_check();
+    void notification_del(const std::vector<long>& notification_ids);
+
+    // --- buildings, city hall, storage ---
+    void strage_in(int user_object_id);
+    void strage_out(int user_object_id, int map_id, int grade, int design_id, int direction, int x, int y,
+                    bool energy);
+    void storage_lvup(int storage_lv);
+    void strage_allin(const std::vector<int>& user_object_ids);
+    void user_build_upgrade(int user_object_id, int grade);
+    void user_build_rebuild(int user_object_id, int grade);
+    void user_build_repair(int user_object_id);
+    void user_build_setclean(int user_object_id, const std::string& clean_at);
+    void user_build_color(int user_object_id, int color);
+    void user_build_sell(const std::vector<int>& user_object_ids);
+    void user_build_rpoint(const std::vector<int>& user_object_ids);
+    void cityhall_upgrade(int user_cityhall_id, int cityhall_lv);
+    void cityhall_change(int user_cityhall_id, int map_id);
+    void cityhall_direction(int user_cityhall_id, int direction);
+    void central_storage_out(int map_id, int user_central_object_id, int x, int y, int direction);
+    void central_storage_in(int user_central_object_id);
+    void bg_change(int log_id, int map_id, int background_id);
+    void acceleration(int user_object_id, int action_type, int cristals);
+    void satisfaction_update(int satisfaction, const std::string& main, const std::string& sub, int overflow);
+
+    // --- placing ---
+    // A guard below 0 queues nothing. In front: the sender folds several requests into one.
+    void user_build_object(int map_id, int guard, int unused, int design_id, int direction,
+                           const std::vector<BuildLocation>& locations, bool energy, int shop_type,
+                           int shop_display_id, bool in_front = false);
+    void user_build_design2(int map_id, bool no_award); // all selected objects
+    void user_build_combine();
+
+    // --- harvest. Between two touches the records gather in the session; see its flags. ---
+    void collect(int user_object_id, int coin, const std::string& drop_type, int reward_item_id,
+                 int reward_item_volume, const std::string& clean_at, const std::string& repair_at,
+                 const std::string& collection_at, int repair, int unused = 0);
+    void production_collect(int user_object_id, int coin, const std::string& drop_type, int drop_item_id,
+                            int drop_item_volume, const std::string& clean_at, const std::string& repair_at,
+                            const std::string& production_at, int production_type, int unused,
+                            int production_id, int production_quantity, int friend_coop_production_quantity);
+    void all_collectArray(std::vector<picojson::value>* records, int user_object_id, int coin,
+                          const std::string& drop_type, int reward_item_id, int reward_item_volume,
+                          const std::string& clean_at, const std::string& repair_at,
+                          const std::string& collection_at, int repair);
+    void all_productcollectArray(std::vector<picojson::value>* records, int user_object_id, int coin,
+                                 const std::string& drop_type, int reward_item_id, int reward_item_volume,
+                                 const std::string& clean_at, const std::string& repair_at,
+                                 const std::string& harvest_at, int production_type, int production_id,
+                                 int production_quantity, int friend_coop_production_quantity);
+    void all_collect(const std::vector<picojson::value>* records);
+    void clean(int user_object_id);
+    void clean_help(int map_id, int log_id, int clean_help_index, int next_clean_user_object_id,
+                    const std::string& next_clean_at, const std::string& disp_user_id,
+                    const std::string& drop_type, int reward_item_id, int reward_item_volume);
+    void drop_item(const std::string& item_type, int item_id, int item_volume);
+    void production_exchange(int log_id, int user_object_id, int production_type);
+
+    // --- events and sites ---
+    void event_init();
+    void event_count();
+    void event_character(int event_id, const std::string& disp_user_id);
+    void event_result(const std::string& disp_user_id);
+    void event_factory_info(int event_id);
+    void event_factory_upgrade(const std::string& event_id);
+    void event_factory_reset(const std::string& event_id, const std::string& factory_id,
+                             const std::string& product_type);
+    void event_factory_savetime(int event_id, int savetime);
+    void event_collect(int event_id, int factory_id, int event_point, int product_volume, int item_id,
+                       int item_volume);
+    void unlock_site_step(int site_unlock_id);
+    void unlock_site_step_crystal(int site_unlock_id);
+    void unlock_site_step_friend(int site_unlock_id, const std::string& disp_user_id);
+    void unlock_site_step_count(int site_unlock_id, const std::string& disp_user_id);
+    void unlock_site_step_call(int site_unlock_id);
+    void unlock_site_complete(int site_unlock_id);
+
+    // --- raids, missions, orders, awards ---
+    void raid_call();
+    void raid_help(const std::string& disp_user_id, const std::string& point, const std::string& rarity);
+    void raid(const std::string& point, const std::string& rarity);
+    void raid_start(int raid_id, int map_id);
+    void raid_count(const std::string& disp_user_id);
+    void raid_end();
+    void raid_panel_open(const std::string& board_id, const std::string& panel_index,
+                         const std::string& user_raid_id);
+    void mission_progress(int mission_id, int progress_value, int clear);
+    void order_mission_get();
+    void order_mission_clear(const std::string& order_mission_id);
+    void order_mission_force_clear(const std::string& order_mission_id);
+    void order_mission_call(const std::string& order_mission_id);
+    void friend_order_mission_coop(const std::string& disp_user_id, const std::string& order_mission_id,
+                                   const std::string& production_id);
+    // Mode 1 adds to what was reached, mode 0 reports a new best only, any other sends the value.
+    void award_clear(int award_id, int value, const std::string& unused, int mode);
+
+    // --- friends, presents, shop, profile, options ---
+    void friend_good(int log_id, const std::string& disp_user_id);
+    void friend_get(const std::string& disp_user_id);
+    void game_friend_offer(const std::string& disp_user_id);
+    void game_friend_cancel(const std::string& disp_user_id);
+    void game_friend_refuse(const std::string& disp_user_id);
+    void game_friend_del(const std::string& disp_user_id);
+    void game_friend_reply(const std::string& disp_user_id);
+    void present_box();
+    void present_unseal(int log_id, int present_num_id);
+    void admin_present_list();
+    void admin_present_list_check(); // only counts them, for the badge
+    void admin_present_unseal(int present_num_id);
+    void exchange_item(int item_shop_display_id, int item_volume);
+    void exchange_object(int object_shop_display_id, int object_volume);
+    void exchange_cristal(int exchange_num);
+    void cristal_prebuy(int cristal_id);
+    void cristal_buy(const std::string& signed_data, const std::string& signature, int charge_log_id);
+    void profile_name(const std::string& name);
+    void profile_comment(const std::string& comment);
+    void profile_image(const std::string& image, int avatar_id);
+    void profile_color(const std::string& color);
+    void user_option(bool bgm, bool se, const std::string& lang, int bbs_friend, int free_search, int push,
+                     int default_map);
+
+    // ================= menu queue =================
+
+    // --- friends ---
+    void friend_offer(const std::string& id);
+    void friend_reply(const std::string& id);
+    void friend_list();
+    void friend_visit(const std::string& id); // the town gives way to the loading screen at once
+    void friend_del(const std::string& id);
+    void friend_refuse(const std::string& id);
+    void friend_cancel(const std::string& id);
+    void friend_detail(const std::string& id);
+    void friend_search_id(const std::string& id);
+    void friend_search_condition(int level, const std::string& lang, const std::string& level_text);
+    void friend_search_name(const std::string& name);
+    void get_nglist();
+    void nglist_set(const std::string& id);
+    void nglist_del(const std::string& id);
+
+    // --- message board ---
+    void bbs_getlist();
+    void bbs_getlistother(const std::string& id);
+    void bbs_get(long bbs_id);
+    void bbs_write(const std::string& message);
+    void bbs_del(long bbs_id);
+    void bbs_rply(const std::string& id, const std::string& message);
+
+    // --- reports, gifts, trades ---
+    void notification_get();
+    void notification_delete(const std::vector<long>& notification_ids);
+    void mng_notification(const std::string& id, const std::string& type, int external_id);
+    void gift_unseal(int user_gift_num);
+    void gift_stop(int user_gift_num);
+    void gift_list();
+    void trade_list();
+    void item_gift(const std::string& id, int gift_type, const std::string& comment, int item_id, int volume);
+    void item_exchange(const std::string& id, int gift_type, const std::string& message, int item_id,
+                       int volume);
+    void item_exchange_reply(int trade_id, const std::string& status, int item_id, int volume,
+                             const std::string& message);
+
+    // --- rankings, events, awards, gacha ---
+    void ranking_list(int page);
+    void good_ranking(int page);
+    void friend_ranking(int page);
+    void event_ranking(int event_id, int page);
+    void event_friend_list(int event_id);
+    void event_get_ranking_reward(int event_id);
+    void award_get();
+    void exec_gasha(int gasha_id, int count, int use_type);
+
+private:
+    void sendGameHead(bool login);
+    void onJsonRequestCompleted(const engine::HttpResponse& response);
+    void master_table_download_done(const engine::HttpResponse& response, const std::string& path);
+    void masterDownloadFailed();
+};

@@ -1,0 +1,88 @@
+#include "net/replies.h"
+
+#include "shell/master_data.h"
+
+namespace {
+const picojson::value kAbsent;
+}
+
+ReplyObject::ReplyObject(const picojson::value& object) : m_object(&object.get<picojson::object>()) {}
+
+ReplyObject::ReplyObject(std::shared_ptr<const Columns> columns, const picojson::array& row)
+    : m_columns(std::move(columns)), m_row(&row)
+{
+}
+
+const picojson::value& ReplyObject::value(const char* name) const
+{
+    if (m_object) {
+        const auto member = m_object->find(name);
+        return member == m_object->end() ? kAbsent : member->second;
+    }
+    const auto column = m_columns->find(name);
+    return column == m_columns->end() || column->second >= m_row->size() ? kAbsent : (*m_row)[column->second];
+}
+
+bool ReplyObject::has(const char* name) const
+{
+    return !value(name).is<picojson::null>();
+}
+
+int ReplyObject::number(const char* name) const
+{
+    return toInt(real(name));
+}
+
+double ReplyObject::real(const char* name) const
+{
+    return value(name).get<double>();
+}
+
+const std::string& ReplyObject::text(const char* name) const
+{
+    return value(name).get<std::string>();
+}
+
+ReplyObject ReplyObject::object(const char* name) const
+{
+    return ReplyObject(value(name));
+}
+
+const picojson::array& ReplyObject::list(const char* name) const
+{
+    return value(name).get<picojson::array>();
+}
+
+std::vector<int> ReplyObject::numbers(const char* name) const
+{
+    std::vector<int> numbers;
+    for (const picojson::value& element : list(name)) {
+        numbers.push_back(toInt(element.get<double>()));
+    }
+    return numbers;
+}
+
+std::vector<ReplyObject> ReplyObject::objects(const char* name) const
+{
+    const picojson::array& elements = list(name);
+    return {elements.begin(), elements.end()};
+}
+
+std::vector<ReplyObject> ReplyObject::table(const char* name) const
+{
+    const picojson::array& elements = list(name);
+    std::vector<ReplyObject> rows;
+    if (elements.empty()) {
+        return rows;
+    }
+    auto columns = std::make_shared<Columns>();
+    const picojson::array& names = elements.front().get<picojson::array>();
+    for (std::size_t i = 0; i < names.size(); ++i) {
+        columns->try_emplace(names[i].get<std::string>(), i); // of equal names the first counts
+    }
+    rows.reserve(elements.size() - 1);
+    for (std::size_t i = 1; i < elements.size(); ++i) {
+        rows.emplace_back(columns, elements[i].get<picojson::array>());
+    }
+    return rows;
+}
