@@ -28,6 +28,11 @@ bool ReplyObject::has(const char* name) const
     return !value(name).is<picojson::null>();
 }
 
+bool ReplyObject::contains(const char* name) const
+{
+    return &value(name) != &kAbsent;
+}
+
 int ReplyObject::number(const char* name) const
 {
     return toInt(real(name));
