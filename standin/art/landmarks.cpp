@@ -111,7 +111,7 @@ void station(const Site& s)
         c.line({s.iso.at(0.1, v, 2), s.iso.at(s.n - 0.1, v, 2)}, 0x8a9fb4, 2);
     }
     for (int i = 2; i >= 0; --i) {
-        Box car{0.6 + i * 0.92, 0.36, 1.42 + i * 0.92, 0.84, 6, i ? 28 : 24};
+        Box car{0.6 + i * 0.92, 0.36, 1.42 + i * 0.92, 0.84, 6, i ? 28.0 : 24.0};
         s.iso.shade(car, 0.2);
         s.iso.block(car, i ? kRed : Colour(0x4f8f6a));
         s.iso.onRight(car, [&](Canvas& wall, double w, double h) {
