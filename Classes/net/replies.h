@@ -26,6 +26,7 @@ public:
     ReplyObject(std::shared_ptr<const Columns> columns, const picojson::array& row);
 
     bool has(const char* name) const;                     // present and not null
+    bool contains(const char* name) const;                // present, if only as null
     const picojson::value& value(const char* name) const; // null when missing
 
     int number(const char* name) const; // truncated, kept within an int
