@@ -1,0 +1,200 @@
+#include "standin/server/files.h"
+
+#include "standin/server/wire.h"
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <minizip/zip.h>
+#include <sstream>
+#include <unistd.h>
+#include <zlib.h>
+
+namespace standin {
+
+namespace {
+
+constexpr int kPackParts = 3;
+constexpr int kPictureSize = 64;
+
+std::string readFile(const std::filesystem::path& path)
+{
+    std::ifstream in(path, std::ios::binary);
+    std::stringstream bytes;
+    bytes << in.rdbuf();
+    return bytes.str();
+}
+
+void addEntry(zipFile zip, const std::string& name, const std::string& bytes)
+{
+    zip_fileinfo info{};
+    if (zipOpenNewFileInZip(zip, name.c_str(), &info, nullptr, 0, nullptr, 0, nullptr, Z_DEFLATED,
+                            Z_DEFAULT_COMPRESSION) == ZIP_OK) {
+        zipWriteInFileInZip(zip, bytes.data(), static_cast<unsigned>(bytes.size()));
+        zipCloseFileInZip(zip);
+    }
+}
+
+void appendChunk(std::string& png, const std::string& type, const std::string& bytes)
+{
+    auto big = [](uint32_t value) {
+        return std::string{char(value >> 24), char(value >> 16), char(value >> 8), char(value)};
+    };
+    std::string body = type + bytes;
+    png +=
+        big(static_cast<uint32_t>(bytes.size())) + body +
+        big(static_cast<uint32_t>(crc32(0, reinterpret_cast<const Bytef*>(body.data()), uInt(body.size()))));
+}
+
+// A round face before a coloured wall; everybody gets another pair of colours.
+std::string drawFace(unsigned seed)
+{
+    auto colour = [](unsigned value) {
+        return std::string{char(110 + value % 140), char(110 + value / 7 % 140),
+                           char(110 + value / 31 % 140)};
+    };
+    std::string wall = colour(seed), shirt = colour(seed / 3 + 99), skin = "\xff\xdc\xb4",
+                eyes = "\x40\x30\x30";
+    std::string pixels;
+    for (int y = 0; y < kPictureSize; ++y) {
+        pixels += '\0'; // the row's filter
+        for (int x = 0; x < kPictureSize; ++x) {
+            auto within = [&](int cx, int cy, int r) {
+                return (x - cx) * (x - cx) + (y - cy) * (y - cy) <= r * r;
+            };
+            pixels += within(25, 28, 2) || within(39, 28, 2) ? eyes
+                      : within(32, 30, 17)                   ? skin
+                      : within(32, 72, 26)                   ? shirt
+                                                             : wall;
+        }
+    }
+    uLongf length = compressBound(uLong(pixels.size()));
+    std::string packed(length, '\0');
+    compress(reinterpret_cast<Bytef*>(packed.data()), &length, reinterpret_cast<const Bytef*>(pixels.data()),
+             uLong(pixels.size()));
+    packed.resize(length);
+    std::string png = "\x89PNG\r\n\x1a\n";
+    const char size = kPictureSize;
+    appendChunk(png, "IHDR", std::string{0, 0, 0, size, 0, 0, 0, size, 8, 2, 0, 0, 0});
+    appendChunk(png, "IDAT", packed);
+    appendChunk(png, "IEND", "");
+    return png;
+}
+
+std::string replaceAll(std::string text, const std::string& from, const std::string& to)
+{
+    for (size_t at = 0; (at = text.find(from, at)) != std::string::npos; at += to.size()) {
+        text.replace(at, from.size(), to);
+    }
+    return text;
+}
+
+struct Page
+{
+    const char* part; // of the path
+    const char *title, *text, *titleEn, *textEn;
+};
+constexpr Page kPages[] = {
+    {"maintenance", "メンテナンス", "只今メンテナンス中です。しばらくお待ちください。", "Maintenance",
+     "The town office is closed for a moment. Please come back soon."},
+    {"important", "重要なお知らせ", "現在、重要なお知らせはありません。", "Important notices",
+     "There are no important notices at the moment."},
+    {"order", "オーダー報酬", "商品を集めて納品すると、達成ごとに報酬がプレゼントBOXへ届きます。",
+     "Order rewards",
+     "Deliver what an order asks for; each finished order sends its reward to your present box."},
+    {"raid", "レイドミッション", "困ったキャラクターを助けると、ミッションパネルが開きます。",
+     "Raid missions", "Help the troubled visitors in time and the mission panels open one by one."},
+    {"gasha", "ガシャ", "ここでしか手に入らない建物が登場中！", "Lucky draw",
+     "Buildings that you can find nowhere else are waiting for you!"},
+    {"event", "イベント", "町の広場でイベントが開かれます。", "Events",
+     "There is something on in the town square."},
+    {"invite", "友達招待", "友達を招待して、いっしょに町を育てよう。", "Invite friends",
+     "Invite your friends and let your towns grow together."},
+    {"report", "通報", "ご連絡ありがとうございます。", "Report", "Thank you for telling us."},
+    {"support", "サポート", "お困りのことがあればお知らせください。", "Support",
+     "Tell us what we can do for you."},
+    {"", "お知らせ", "Brickhavenへようこそ！ 道をつなげて、住民を迎えよう。", "News",
+     "Welcome to Brickhaven! Join up your roads and the first citizens will come."},
+};
+
+} // namespace
+
+// Pictures that the title screen shows from the pack.
+const std::string& Files::archive(bool english)
+{
+    std::string& bytes = m_archives[english];
+    if (!bytes.empty()) {
+        return bytes;
+    }
+    std::string path = (std::filesystem::temp_directory_path() / "brickhaven-pack-XXXXXX").string();
+    int file = mkstemp(path.data());
+    if (file < 0) {
+        return bytes;
+    }
+    close(file);
+    if (zipFile zip = zipOpen(path.c_str(), APPEND_STATUS_CREATE)) {
+        addEntry(zip, "res/pack_version.txt", std::to_string(kPackVersion) + "\n");
+        std::string folder = english ? "res/en/login" : "res/login";
+        std::error_code error;
+        for (const auto& entry : std::filesystem::directory_iterator(m_resourceDir + "/" + folder, error)) {
+            if (entry.path().extension() == ".png") {
+                addEntry(zip, folder + "/" + entry.path().filename().string(), readFile(entry.path()));
+            }
+        }
+        zipClose(zip, nullptr);
+    }
+    bytes = readFile(path);
+    std::filesystem::remove(path);
+    return bytes;
+}
+
+std::string Files::pack(const std::string& path)
+{
+    std::string folder = "load" + std::to_string(kPackVersion);
+    bool english = path.starts_with(folder + "_en/");
+    if (!english && !path.starts_with(folder + "/")) {
+        return {};
+    }
+    std::string name = path.substr(path.find('/') + 1);
+    if (name == "load.dat") {
+        return std::to_string(kPackParts);
+    }
+    constexpr const char* kPart = "load.zip.00";
+    int part = name.starts_with(kPart) ? std::atoi(name.c_str() + std::string(kPart).size()) : 0;
+    if (part < 1 || part > kPackParts) {
+        return {};
+    }
+    const std::string& bytes = archive(english);
+    size_t size = (bytes.size() + kPackParts - 1) / kPackParts;
+    return bytes.substr(std::min(bytes.size(), size * static_cast<size_t>(part - 1)), size);
+}
+
+std::string profilePicture(const World& world, const std::string& dispUserId)
+{
+    if (dispUserId == world.player.disp_user_id && !world.player.picture.empty()) {
+        return world.player.picture;
+    }
+    auto seed = crc32(0, reinterpret_cast<const Bytef*>(dispUserId.data()), uInt(dispUserId.size()));
+    return replaceAll(encodeBase64(drawFace(static_cast<unsigned>(seed))), "+", "###plus###");
+}
+
+std::string webPage(const World& world, const std::string& path, bool english)
+{
+    // The master data may name the page otherwise than its path does.
+    std::string name = path;
+    for (const Row& row : world.master.table("master_definition")) {
+        if (row.text("definition_value") == path) {
+            name += " " + row.text("definition_name");
+        }
+    }
+    std::transform(name.begin(), name.end(), name.begin(), [](unsigned char c) { return std::tolower(c); });
+    const Page& page = *std::find_if(std::begin(kPages), std::end(kPages) - 1, [&](const Page& page) {
+        return name.find(page.part) != std::string::npos;
+    });
+    std::string title = english ? page.titleEn : page.title;
+    return "<!DOCTYPE html>\n<html lang=\"" + std::string(english ? "en" : "ja") +
+           "\">\n<head><meta charset=\"utf-8\"><title>" + title + "</title></head>\n<body>\n<h1>" + title +
+           "</h1>\n<p>" + (english ? page.textEn : page.text) + "</p>\n<p>" +
+           world.date(world.now()).substr(0, 10) + "</p>\n</body>\n</html>\n";
+}
+
+} // namespace standin

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace standin {
+
+struct ServerOptions
+{
+    std::string masterDir;        // NAME.json, one master table each
+    std::string townFile;         // the player's town is kept here; empty = memory only
+    std::string town = "small";   // what a new player gets: new | small | full
+    std::function<int64_t()> now; // the game's clock, Unix seconds; called on server threads too
+    int utcOffset = 9 * 3600;     // the player's time zone: date texts are local times
+    std::string resourceDir;      // the app's resources; the resource pack is made from a few of them
+};
+
+// What goes wrong, once, with the next request of a kind.
+struct Fault
+{
+    enum Kind {
+        LoseRequest, // status 500, nothing is applied
+        LoseReply,   // applied, but the reply breaks off
+        Delay,       // answered after `value` milliseconds
+        ErrorCode,   // the error reply `value`, nothing is applied
+        Garbage,     // applied, answered with text that nobody can read
+        CutBody,     // applied, answered with the first half of the reply
+    };
+    Kind kind = LoseRequest;
+    int value = 0;
+};
+
+struct Received
+{
+    std::string api;
+    std::map<std::string, std::string> members; // texts decoded, lists as JSON
+    bool repeated = false;                      // sent again after a lost reply: answered, not applied
+};
+
+// A game server for one player on 127.0.0.1. All methods may be called from any thread.
+class GameServer
+{
+public:
+    explicit GameServer(ServerOptions options);
+    ~GameServer();
+
+    bool start(); // after stop() on the same port and with the same town
+    void stop();
+    std::string baseUrl() const;   // game requests and web pages
+    std::string configUrl() const; // the fixed address an app is built with; "config?…" follows
+
+    // API name, or "config", "master", "resource", "profile" for what is fetched; "" = the next of any.
+    void failNext(const std::string& api, Fault fault);
+    enum class Service { Open, Maintenance, TooOld };
+    void setService(Service service);
+
+    std::vector<std::string> violations() const; // what the client did against the protocol
+    std::vector<Received> received() const;      // game requests in order of arrival
+    void clearReceived();
+
+    // Changes the town behind the client's back (coins, items, …); `member` as in the town file.
+    bool setPlayerNumber(const std::string& member, int64_t value);
+    std::string townJson() const;
+
+private:
+    struct Impl;
+    std::unique_ptr<Impl> m_impl;
+};
+
+} // namespace standin
