@@ -20,11 +20,11 @@ public:
     virtual double duration() const = 0;
     // Called when the action begins and again for each repetition.
     virtual void start(Node& target) = 0;
-    // t is the share of the duration that has passed, 0 to 1 (easings may go beyond and back).
-    virtual void progress(Node& target, float t) = 0;
+    // Seconds since the start, up to the duration. Easings may also go back.
+    virtual void progress(Node& target, double seconds) = 0;
 };
 
-inline constexpr uint32_t kForever = 0;
+inline constexpr uint32_t kForever = 0; // number of repetitions
 
 Ref<Action> scaleTo(float seconds, float scale);
 Ref<Action> scaleTo(float seconds, float scaleX, float scaleY);

@@ -53,7 +53,7 @@ public:
     void setAlpha(int alpha);          // 0 to 255, on top of the node's opacity
     void setPlayEndCallback(std::function<void(Player*)> callback); // once, after the last loop
 
-    void advance(double seconds); // called by the frame loop
+    void advance(double seconds);
 
 protected:
     void onEnter() override;
@@ -64,5 +64,8 @@ private:
     struct State;
     std::unique_ptr<State> m_state;
 };
+
+// Moves all players that are on stage and not paused; called by the frame loop.
+void advancePlayers(double seconds);
 
 } // namespace ss

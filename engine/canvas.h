@@ -22,11 +22,15 @@ public:
     void fill(const Rect& target, Color color);
     void flush();
 
+    Canvas();
+    ~Canvas();
     struct Batch;
 
 private:
     friend class Stage;
-    Batch* m_batch = nullptr;
+    friend class View;
+    void tiles(const Texture& texture, const Rect& source, const Rect& target, bool flipX, bool flipY, bool additive);
+    std::unique_ptr<Batch> m_batch;
 };
 
 } // namespace engine

@@ -40,7 +40,7 @@ public:
 
     void setFrameInterval(double seconds);
     double frameInterval() const;
-    void setStatistics(bool on);
+    void setStatistics(bool) {} // there are none to show
     void setKeepScreenOn(bool on);
     void end(); // leaves the application after this frame
 
@@ -57,6 +57,23 @@ public:
 
     // Saves the next drawn frame as a PNG in the writable directory; answers in a later frame.
     void capture(const std::string& fileName, std::function<void(bool success, const std::string& path)> done);
+
+private:
+    friend void start(struct Platform platform);
+    friend void launch(Application& application);
+    friend void stop();
+    friend bool frame(double seconds, bool draw);
+    struct Capture
+    {
+        std::string path;
+        std::function<void(bool, const std::string&)> done;
+    };
+    void draw();
+
+    Size m_design{800, 480};
+    ContextRequest m_context;
+    std::vector<Capture> m_captures;
+    bool m_stopped = false, m_resumed = false, m_ended = false;
 };
 
 Director& director();
@@ -72,10 +89,20 @@ struct KeyedTimer
 };
 inline constexpr unsigned kOnce = ~0u;
 
-void schedule(const void* target, std::string_view key, std::function<void(float)> function, KeyedTimer timer);
-void unschedule(const void* target, std::string_view key);
-void unscheduleAll(const void* target);
-bool isScheduled(const void* target, std::string_view key);
+// Any address; timers of an Object end with it.
+struct TimerTarget
+{
+    TimerTarget(const void* any) : address(any) {}
+    TimerTarget(Object* any) : address(any), object(any) {}
+    const void* address;
+    Object* object = nullptr;
+};
+
+// Under a key that is scheduled already only the interval changes.
+void schedule(TimerTarget target, std::string_view key, std::function<void(float)> function, KeyedTimer timer);
+void unschedule(TimerTarget target, std::string_view key);
+void unscheduleAll(TimerTarget target);
+bool isScheduled(TimerTarget target, std::string_view key);
 
 // Runs the function in step 1 of the next frame. May be called on any thread.
 void post(std::function<void()> function);

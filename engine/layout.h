@@ -18,5 +18,7 @@ void layOutAgain(Node& root);
 // Names that were looked up in nodes of a layout and not found, as "layout: name". For tests.
 std::vector<std::string> missedLayoutNames();
 void noteMissedLayoutNames(bool on);
+// Called by nodes that don't find a child.
+void noteMissedName(const Node& node, std::string_view name);
 
 } // namespace engine

@@ -8,6 +8,8 @@
 
 namespace engine {
 
+class Widget;
+
 // The host program's side of the engine: start, frames, input, end.
 void start(Platform platform); // before anything else
 void launch(Application& application);
@@ -31,7 +33,10 @@ void postTouches(TouchPhase phase, std::vector<FingerEvent> fingers);
 void postKey(int key);
 void postText(std::string text); // typed into the edit box that is open; "\n" ends the editing
 
-// Saves what was drawn last.
+// The widget that would get a touch which begins there now; null = none.
+Widget* touchTarget(Vec2 stagePoint);
+
+// Saves the screen as it stands, also when the last frames were not drawn.
 bool savePicture(const std::string& path);
 
 // Frames that draw nothing still need the window's events; the desktop program passes them on here.

@@ -14,7 +14,9 @@
 namespace engine {
 
 class Canvas;
+class Family;
 class Scene;
+class Widget;
 
 inline constexpr int kNoTag = -1;
 
@@ -60,6 +62,8 @@ public:
     template <class T> T* find(std::string_view name) const { return dynamic_cast<T*>(child(name)); }
     template <class T> T* find(int tag) const { return dynamic_cast<T*>(child(tag)); }
 
+    virtual Widget* asWidget() { return nullptr; }
+
     const std::string& name() const;
     void setName(std::string_view name);
     int tag() const { return m_tag; }
@@ -92,7 +96,8 @@ public:
     // The box in the parent's coordinates.
     Rect box() const;
 
-    // Place and size as shares of the parent, as layouts give them.
+    // Place and size as shares of the parent, as layouts give them; they follow its size until place or size
+    // are set otherwise. NaN = no share on that axis. Reading works the share out when none was set.
     Vec2 positionShare() const;
     void setPositionShare(Vec2 share);
     Vec2 sizeShare() const;
@@ -148,8 +153,12 @@ protected:
     virtual void onExit();
     // Draws the node itself; its transform, colour and opacity are set on the canvas.
     virtual void draw(Canvas& canvas);
-    // Between the node's own picture and whatever clips its children (scroll views).
+    // True for a node that draws nothing outside its box: it is skipped while that is off the screen.
+    void setDrawsInsideBox(bool on);
+    // True for what cuts its children off at its box (scroll views).
     virtual bool clipsChildren() const { return false; }
+    // True for what lies above everything else, whatever its z (web views).
+    virtual bool drawnLast() const { return false; }
     // Where children go that are added from outside: scroll views have an inner container.
     virtual Node& holder() { return *this; }
     const Node& holder() const { return const_cast<Node*>(this)->holder(); }
@@ -158,35 +167,40 @@ protected:
     void addNode(Node* child, int z);
 
 private:
-    friend class Stage;     // drawing and hit tests walk the tree
-    friend class Scheduler; // updates, timers, actions
-    struct Extras;          // what few nodes have: name, listeners, timers, shares
-    struct Index;           // look-up of many children by tag and name
+    friend class Family;          // keeps the children
+    friend class Scheduler;       // updates, timers, actions
+    friend class Stage;           // scenes, drawing
+    friend class TouchDispatcher; // hit tests
+    friend void layOutAgain(Node& root);
+    struct Extras; // what few nodes have: name, shares, listeners, actions
 
     Extras& extras();
     void enter();
     void exit();
     void cleanUp();
     void transformChanged();
+    void lookChanged();
 
-    Node* m_parent = nullptr;
-    std::vector<Ref<Node>> m_children;
-    std::unique_ptr<Extras> m_extras;
-    std::unique_ptr<Index> m_index;
-    Vec2 m_position, m_anchor, m_scale{1, 1};
+    // In the order in which drawing reads them.
+    std::unique_ptr<Family> m_family;
+    mutable Transform m_toParent;
+    Color m_color;
+    uint8_t m_opacity = 255;
+    bool m_visible : 1 = true;
+    bool m_passesOpacity : 1 = false;
+    mutable bool m_transformDirty : 1 = true;
+    bool m_placedByAnchor : 1 = true;
+    bool m_paused : 1 = false;
+    bool m_onStage : 1 = false;
+    bool m_drawsInsideBox : 1 = false;
     Size m_size;
+    Vec2 m_position, m_anchor, m_scale{1, 1};
     float m_rotation = 0;
     int m_tag = kNoTag;
     int m_z = 0;
-    Color m_color;
-    uint8_t m_opacity = 255;
-    bool m_visible = true;
-    bool m_passesOpacity = false;
-    bool m_placedByAnchor = true;
-    bool m_paused = false;
-    bool m_onStage = false;
-    mutable bool m_transformDirty = true;
-    mutable Transform m_toParent;
+    uint32_t m_slot = 0; // place among the parent's children
+    Node* m_parent = nullptr;
+    std::unique_ptr<Extras> m_extras;
 };
 
 // As large as the visible area, scales about its centre.

@@ -1,9 +1,14 @@
 #include "engine/object.h"
 
+#include "engine/director.h"
+
 namespace engine {
 
 Object::~Object()
 {
+    if (m_hasTimers) {
+        unscheduleAll(this);
+    }
     if (m_life) {
         m_life->alive = false;
         if (m_life->watchers == 0) {

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstddef>
+#include <functional>
+#include <string_view>
 #include <type_traits>
 #include <utility>
 
@@ -36,8 +38,13 @@ public:
     };
     Life* life();
 
+protected:
+    bool hasTimers() const { return m_hasTimers; }
+
 private:
+    friend void schedule(struct TimerTarget, std::string_view, std::function<void(float)>, struct KeyedTimer);
     int m_count = 1;
+    bool m_hasTimers = false;
     Life* m_life = nullptr;
 };
 

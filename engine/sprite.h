@@ -50,7 +50,7 @@ struct Insets
 class NineSprite : public Node
 {
 public:
-    NineSprite() = default;
+    NineSprite() : NineSprite({}, {}) {}
     NineSprite(std::string_view file, Insets insets, Rect source = {});
     bool setTexture(std::string_view file);
     void setInsets(Insets insets) { m_insets = insets; }

@@ -7,17 +7,19 @@
 #include <string>
 #include <string_view>
 
+struct SDL_Surface;
 struct SDL_Texture;
 
 namespace engine {
 
-// A picture on the GPU, one pixel a design unit.
+// A picture on the GPU, one pixel a design unit. It gets there when it is first drawn, so pictures can be
+// loaded and measured without a view.
 class Texture : public Object
 {
 public:
     ~Texture() override;
     Size size() const { return m_size; }
-    SDL_Texture* handle() const { return m_handle; }
+    SDL_Texture* handle() const; // null when the GPU can't hold it
     // Larger rectangles than the picture show it again and again.
     void setRepeat(bool on) { m_repeat = on; }
     bool repeats() const { return m_repeat; }
@@ -28,10 +30,14 @@ public:
     static Ref<Texture> fromImage(std::string_view bytes);
 
 private:
-    friend class TextureCache;
-    SDL_Texture* m_handle = nullptr;
+    Texture() = default;
+    static Ref<Texture> fromSurface(SDL_Surface* surface);
+
+    mutable SDL_Surface* m_pixels = nullptr; // until the upload; colours multiplied by alpha
+    mutable SDL_Texture* m_handle = nullptr;
+    mutable int m_viewNumber = 0;
     Size m_size;
-    bool m_repeat = false;
+    bool m_repeat = false, m_smooth = true;
 };
 
 // Textures by file name. Nodes keep what they use, whatever is dropped here.

@@ -15,6 +15,7 @@ class Widget : public Node
 {
 public:
     Widget();
+    Widget* asWidget() override { return this; }
 
     // Four independent states.
     bool enabled() const { return m_enabled; }
@@ -32,6 +33,8 @@ public:
     void onClick(std::function<void(Widget&)> callback) { m_onClick = std::move(callback); }
     // As if tapped.
     void click();
+    // True when the point of the screen lies in the widget's box, whatever transforms its parents have.
+    bool hitBy(Vec2 stagePoint) const;
 
     Vec2 touchDownPoint() const { return m_touchDown; }
     Vec2 releasePoint() const { return m_release; }
@@ -39,7 +42,9 @@ public:
 
 protected:
     friend class TouchDispatcher;
-    virtual void touched(TouchPhase phase, const Touch& touch); // calls the callbacks
+    // Calls the callbacks. An end outside the box counts as cancelled.
+    virtual void touched(TouchPhase phase, const Touch& touch);
+    virtual void clicked();
 
     std::function<void(Widget&, TouchPhase)> m_onTouch;
     std::function<void(Widget&)> m_onClick;
@@ -73,20 +78,24 @@ public:
     // Fixed area in which the text wraps; 0 = as large as the text.
     void setArea(Size area);
     Size area() const { return m_area; }
-    // A layout's text: the size is set and the text wraps inside it; false = the size follows the text.
+    // True: the size follows the text. False: the text wraps in the box that it has.
     void setAdaptsToText(bool on);
     void setLineHeight(float height); // 0 = the font's own
     float lineHeight() const;
     int lineCount() const;
 
-    void setSize(Size size) override;
+    void setSize(Size size) override; // fixes the area
+
+    // For a widget that carries a text which is no child of it: draws it at its place in the widget.
+    void drawWithin(Canvas& canvas);
 
 protected:
     void draw(Canvas& canvas) override;
 
 private:
     void changed();
-    struct Rendered;
+    void renderBlock(size_t index);
+    struct Rendered; // lines and pictures of the text as it is now
     std::string m_text, m_font;
     float m_fontSize, m_lineHeight = 0;
     Color m_textColor{255, 255, 255, 255}, m_outlineColor;
@@ -100,11 +109,12 @@ private:
 class ImageView : public Widget
 {
 public:
-    ImageView() = default;
+    ImageView();
     explicit ImageView(std::string_view file);
     bool setTexture(std::string_view file);
     void setTexture(const Ref<Texture>& texture);
     Texture* texture() const { return m_texture.get(); }
+    void setNineSlice(Insets insets) { m_insets = insets; }
     // The picture's size unless one was set.
     void setSize(Size size) override;
 
@@ -113,6 +123,7 @@ protected:
 
 private:
     Ref<Texture> m_texture;
+    Insets m_insets;
     bool m_sized = false;
 };
 
@@ -123,7 +134,7 @@ public:
     explicit Button(std::string_view normal, std::string_view pressed = {}, std::string_view disabled = {});
     // An empty name takes the picture away. The size follows the normal picture unless one was set.
     void setPictures(std::string_view normal, std::string_view pressed = {}, std::string_view disabled = {});
-    void setNineSlice(Insets insets);
+    void setNineSlice(Insets insets) { m_insets = insets; }
     void setSize(Size size) override;
 
     const std::string& title() const;
@@ -140,7 +151,7 @@ private:
     Text& titleNode();
     Ref<Texture> m_normal, m_pressedPicture, m_disabled;
     Insets m_insets;
-    bool m_nine = false, m_sized = false;
+    bool m_sized = false;
     Ref<Text> m_title;
 };
 
@@ -165,7 +176,9 @@ private:
 class LoadingBar : public Widget
 {
 public:
-    bool setTexture(std::string_view file);
+    LoadingBar() { setDrawsInsideBox(true); }
+    bool setTexture(std::string_view file); // the size follows the picture unless one was set
+    void setNineSlice(Insets insets) { m_insets = insets; }
     float percent() const { return m_percent; }
     void setPercent(float percent); // 0 to 100
 
@@ -174,6 +187,7 @@ protected:
 
 private:
     Ref<Texture> m_texture;
+    Insets m_insets;
     float m_percent = 100;
 };
 
@@ -187,7 +201,7 @@ public:
     void onChange(std::function<void(CheckBox&, bool ticked)> callback) { m_onChange = std::move(callback); }
 
 protected:
-    void touched(TouchPhase phase, const Touch& touch) override;
+    void clicked() override;
     void draw(Canvas& canvas) override;
 
 private:
@@ -213,6 +227,7 @@ public:
     Vec2 innerPosition() const;
     void setInnerPosition(Vec2 position);
     Node& inner() const { return *m_inner; }
+    bool dragging() const { return m_dragging; }
     void jumpToTop();
     void jumpToBottom();
     void jumpToLeft();
@@ -220,7 +235,10 @@ public:
     void setClipping(bool on) { m_clipping = on; }
     void setScrollBar(bool) {} // the game draws its own
     void setBounce(bool on) { m_bounce = on; }
-    void onScroll(std::function<void(ScrollView&, ScrollEvent)> callback) { m_onScroll = std::move(callback); }
+    void onScroll(std::function<void(ScrollView&, ScrollEvent)> callback)
+    {
+        m_onScroll = std::move(callback);
+    }
 
     void setSize(Size size) override;
     void update(float seconds) override; // glides and bounces after a drag
@@ -230,12 +248,21 @@ protected:
     Node& holder() override;
     bool clipsChildren() const override { return m_clipping; }
     void touched(TouchPhase phase, const Touch& touch) override;
-    virtual void arrange() {}
+    void clicked() override; // a drag is no click
+
+private:
+    struct Range
+    {
+        Vec2 low, high; // where the inner container may rest
+    };
+    Range range() const;
+    bool moveInner(Vec2 by, bool beyondEdges);
 
     Ref<Node> m_inner;
     std::function<void(ScrollView&, ScrollEvent)> m_onScroll;
     Direction m_direction = Direction::Vertical;
-    Vec2 m_speed, m_dragFrom;
+    Vec2 m_speed, m_dragFrom, m_moved;
+    int m_finger = -1;
     bool m_clipping = true, m_bounce = true, m_dragging = false;
 };
 
@@ -243,16 +270,15 @@ protected:
 class ListView : public ScrollView
 {
 public:
+    float itemMargin() const { return m_margin; }
     void setItemMargin(float margin);
     void append(const Ref<Node>& item);
     void removeItems();
     Node* item(int index) const;
     int itemCount() const;
 
-protected:
-    void arrange() override;
-
 private:
+    void arrange();
     float m_margin = 0;
 };
 
@@ -286,13 +312,15 @@ public:
     void setSize(Size size) override;
 
 protected:
-    void touched(TouchPhase phase, const Touch& touch) override;
+    void clicked() override;
     void draw(Canvas& canvas) override;
     void onExit() override;
 
 private:
-    friend void typeText(std::string text);
+    friend void typeText(const std::string& text);
+    friend void endTypingOutside(Vec2 stagePoint);
     void type(std::string_view text);
+    void began();
     void close(bool callbacks);
     void refresh();
     std::string m_text, m_placeholder;
@@ -304,8 +332,13 @@ private:
     float m_fontSize = 20, m_placeholderSize = 20;
     int m_maxLength = 0;
     Keyboard m_keyboard = Keyboard::SingleLine;
-    bool m_masked = false, m_capitals = false, m_editing = false;
+    bool m_masked = false, m_capitals = false, m_editing = false, m_announced = false;
 };
+
+// What step 1 of a frame hands to the edit box that is open: typed text ("\b" deletes, "\n" ends the
+// editing) and the place of a new touch, which ends it too when it lies elsewhere.
+void typeText(const std::string& text);
+void endTypingOutside(Vec2 stagePoint);
 
 // Shows a page above everything drawn. Off the phone: its title and its text.
 class WebView : public Widget
@@ -316,20 +349,21 @@ public:
     void load(const std::string& address); // may be empty
     void stop();
     const std::string& address() const { return m_address; }
-    void setFitsPage(bool on) { m_fits = on; }
+    void setFitsPage(bool) {} // plain text always fits
     // Between frames, perhaps late; never after the view was removed.
-    std::function<void(WebView&, const std::string& address)> onLoaded, onFailed;
+    std::function<void(WebView&, const std::string&address)> onLoaded, onFailed;
+
+    void setSize(Size size) override;
 
 protected:
-    void draw(Canvas& canvas) override;
+    bool drawnLast() const override { return true; }
 
 private:
-    friend class Stage; // draws web views last
     void show(const std::string& html);
     std::string m_address;
+    Ref<ScrollView> m_window;
     Ref<Text> m_page;
-    int m_loadNumber = 0;
-    bool m_fits = true;
+    int m_loadNumber = 0; // tells the answer to the latest load from older ones
 };
 
 } // namespace engine

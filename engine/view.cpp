@@ -1,0 +1,132 @@
+#include "engine/view.h"
+
+#include "engine/batch.h"
+#include "engine/platform.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include <memory>
+
+namespace engine {
+
+View& view()
+{
+    static auto& instance = *new View; // outlives every static node
+    return instance;
+}
+
+void View::open(const std::string& title, const ContextRequest& context)
+{
+    if (m_open) {
+        return;
+    }
+    m_open = true;
+    m_title = title;
+    m_context = context;
+    if (!platform().headless) {
+        create();
+    }
+}
+
+bool View::create()
+{
+    if (m_renderer || m_failed) {
+        return m_renderer != nullptr;
+    }
+    m_failed = true;
+    if (platform().headless) {
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    }
+    SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl,opengles2");
+    SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+        debugLog("no video: %s", SDL_GetError());
+        return false;
+    }
+    SDL_GL_SetAttribute(SDL_GL_RED_SIZE, m_context.red);
+    SDL_GL_SetAttribute(SDL_GL_GREEN_SIZE, m_context.green);
+    SDL_GL_SetAttribute(SDL_GL_BLUE_SIZE, m_context.blue);
+    SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, m_context.alpha);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, m_context.depth);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, m_context.stencil);
+    const Uint32 flags = SDL_WINDOW_OPENGL | (platform().headless ? SDL_WINDOW_HIDDEN : SDL_WINDOW_ALLOW_HIGHDPI);
+    m_window = SDL_CreateWindow(m_title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                platform().windowWidth, platform().windowHeight, flags);
+    m_renderer = m_window ? SDL_CreateRenderer(m_window, -1, SDL_RENDERER_ACCELERATED) : nullptr;
+    if (!m_renderer) {
+        debugLog("no renderer: %s", SDL_GetError());
+        return false;
+    }
+    m_failed = false;
+    ++m_number;
+    return true;
+}
+
+void View::close()
+{
+    if (m_renderer) {
+        SDL_DestroyRenderer(m_renderer);
+    }
+    if (m_window) {
+        SDL_DestroyWindow(m_window);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+    m_renderer = nullptr;
+    m_window = nullptr;
+    m_open = m_failed = false;
+    ++m_number;
+}
+
+SDL_Renderer* View::renderer()
+{
+    return m_open && create() ? m_renderer : nullptr;
+}
+
+Size View::pixels() const
+{
+    int width = platform().windowWidth, height = platform().windowHeight;
+    if (m_renderer) {
+        SDL_GetRendererOutputSize(m_renderer, &width, &height);
+    }
+    return {float(width), float(height)};
+}
+
+Canvas& View::begin(Size design)
+{
+    const Size size = pixels();
+    m_canvas.m_batch->begin(renderer(), {0, 0, size.width, size.height});
+    const float scale = design.width > 0 ? size.width / design.width : 1;
+    m_canvas.transform = {scale, 0, 0, -scale, 0, size.height};
+    m_canvas.opacity = 1;
+    m_canvas.color = kWhite;
+    return m_canvas;
+}
+
+void View::end()
+{
+    m_canvas.flush();
+}
+
+void View::present()
+{
+    if (m_renderer) {
+        SDL_RenderPresent(m_renderer);
+    }
+}
+
+bool View::save(const std::string& path)
+{
+    if (!m_renderer) {
+        return false;
+    }
+    const Size size = pixels();
+    const std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> picture(
+        SDL_CreateRGBSurfaceWithFormat(0, int(size.width), int(size.height), 24, SDL_PIXELFORMAT_RGB24),
+        SDL_FreeSurface);
+    return picture &&
+           SDL_RenderReadPixels(m_renderer, nullptr, SDL_PIXELFORMAT_RGB24, picture->pixels, picture->pitch) == 0 &&
+           IMG_SavePNG(picture.get(), path.c_str()) == 0;
+}
+
+} // namespace engine

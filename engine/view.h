@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/canvas.h"
+#include "engine/director.h"
+
+#include <string>
+
+struct SDL_Renderer;
+struct SDL_Surface;
+struct SDL_Window;
+
+namespace engine {
+
+// The window and its renderer; without a display, a picture in memory that is made when something is drawn.
+class View
+{
+public:
+    void open(const std::string& title, const ContextRequest& context);
+    void close();
+    bool isOpen() const { return m_open; }
+    SDL_Window* window() const { return m_window; }
+    SDL_Renderer* renderer();
+    int number() const { return m_number; } // each renderer has its own textures
+    Size pixels() const;
+
+    // Starts a frame: black, with the design size fitted to the pixels.
+    Canvas& begin(Size design);
+    void end(); // hands the batches to the GPU
+    void present();
+    bool save(const std::string& path); // what was drawn since begin()
+
+private:
+    bool create();
+
+    std::string m_title;
+    ContextRequest m_context;
+    SDL_Window* m_window = nullptr;
+    SDL_Renderer* m_renderer = nullptr;
+    Canvas m_canvas;
+    int m_number = 0;
+    bool m_open = false, m_failed = false;
+};
+
+View& view();
+
+} // namespace engine
