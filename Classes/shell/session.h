@@ -46,6 +46,8 @@ public:
     // Takes over sound, language, addresses and the help seen from the settings.
     void readSettings();
 
+    const int session = ++s_last_session; // tells the replies of this session from late ones
+
     // Session and versions
     std::string server_url;
     std::string server_url_res;
@@ -272,6 +274,9 @@ public:
     int combine_c = 0;            // width in cells
     int combine_d = 0;            // object id
     int new_user_object_id = 0;   // server's id of it, 0 once used
+
+private:
+    static inline int s_last_session = 0;
 };
 
 extern MyNetData* mynetdata; // null before the login scene and on the way back to it
