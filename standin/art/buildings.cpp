@@ -220,6 +220,15 @@ int fixedPattern(int id, int level)
 
 } // namespace
 
+void townHouse(Canvas& canvas, const char* word, int tiles, double x, double y, double scale, bool rich)
+{
+    const Look& look = lookOf(word, 1);
+    Placed placed(canvas, x, y, scale);
+    Iso iso(canvas, 0, 0);
+    drawLot(iso, tiles, look.lot, 1);
+    look.design({iso, static_cast<double>(tiles), rich ? 5 : 1, rich, 0, 7, look.roof, look.wall, look.sign});
+}
+
 void addBuildings(Plan& plan)
 {
     std::map<std::pair<int, int>, int> patterns;

@@ -75,4 +75,7 @@ void water(const Iso& iso, double u, double v, double radius, int frame, const C
 // Sails of a windmill round a hub on the picture.
 void sails(Canvas& canvas, double x, double y, double length, int frame, const Colour& cloth, int count = 4);
 
+// A finished building on its lot, its lowest corner at (x, y): the first whose English name holds the word.
+void townHouse(Canvas& canvas, const char* word, int tiles, double x, double y, double scale = 1, bool rich = false);
+
 } // namespace art

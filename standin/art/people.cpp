@@ -2,6 +2,8 @@
 
 #include "people.h"
 
+#include "ssbp.h"
+
 #include <array>
 #include <cmath>
 #include <set>
@@ -336,30 +338,26 @@ void drawSheet(Canvas& c, const Person& p, double scale, bool guide)
 
 // --- animation files ---------------------------------------------------------------------------------
 
-class Animation {
+// A character's parts at one scale.
+class Figure {
 public:
-    Animation(std::ostringstream& out, double scale) : m_out(out), m_scale(scale) {}
+    Figure(Ssbp& file, const char* picture, double scale) : m_file(file), m_picture(picture), m_scale(scale) {}
 
-    void part(const char* name, const char* picture, const Cell& cell)
+    void part(const char* name, const Cell& cell)
     {
-        m_out << "part " << name << " picture=" << picture << " rect=" << cell.x * m_scale << ',' << cell.y * m_scale << ','
-              << cell.w * m_scale << ',' << cell.h * m_scale << " anchor=" << cell.originX / cell.w << ','
-              << 1 - cell.originY / cell.h << " parent=-\n";
+        m_file.part(name, m_picture, cell.x * m_scale, cell.y * m_scale, cell.w * m_scale, cell.h * m_scale,
+                    cell.originX / cell.w, 1 - cell.originY / cell.h);
     }
     void key(int frame, double x, double y, double turn = 0)
     {
-        m_out << "key " << frame << " x=" << x * m_scale << " y=" << y * m_scale << " rotation=" << turn << '\n';
+        m_file.key(frame, {x * m_scale, y * m_scale, turn});
     }
 
 private:
-    std::ostringstream& m_out;
+    Ssbp& m_file;
+    const char* m_picture;
     double m_scale;
 };
-
-void head(std::ostringstream& out, const char* motion, const char* name, int frames)
-{
-    out << "animation " << motion << '/' << name << " frames=" << frames << " fps=30\n";
-}
 
 // One motion of a person: the swing of legs and arms in degrees, the hop of the body in units.
 struct Motion {
@@ -372,16 +370,15 @@ struct Motion {
 };
 const Motion kMotions[] = {{"wait", 60, 0, 3, 0, 0.7}, {"walk", 24, 26, 24, 0, 1.6}, {"reaction", 48, 4, 14, 140, 9}};
 
-void writeMotion(std::ostringstream& out, const std::string& set, const Motion& motion, bool back, double scale,
-                 const char* picture, const Cell& face)
+void writeMotion(Ssbp& file, const std::string& set, const Motion& motion, bool back, double scale)
 {
-    head(out, set.c_str(), motion.name, motion.frames);
-    Animation a(out, scale);
+    file.animation(set + '/' + motion.name, motion.frames);
+    Figure a(file, "P", scale);
     int n = motion.frames;
     bool jump = motion.lift > 0;
     double stride = motion.legs;
     auto swinging = [&](const char* name, const Cell& cell, double x, double y, double rest, double swing) {
-        a.part(name, picture, cell);
+        a.part(name, cell);
         double lifted = jump ? motion.hop : 0;
         a.key(0, x, y, rest + swing);
         a.key(n / 4, x, y + lifted, rest);
@@ -390,7 +387,7 @@ void writeMotion(std::ostringstream& out, const std::string& set, const Motion& 
         a.key(n - 1, x, y, rest + swing);
     };
     auto bobbing = [&](const char* name, const Cell& cell, double x, double y) {
-        a.part(name, picture, cell);
+        a.part(name, cell);
         a.key(0, x, y);
         a.key(n / 4, x, y + motion.hop);
         a.key(n / 2, x, y);
@@ -402,44 +399,37 @@ void writeMotion(std::ostringstream& out, const std::string& set, const Motion& 
     swinging("leg_near", kLeg, -4, 14, 0, -stride);
     bobbing("body", back ? kBodyBack : kBody, 0, 15);
     swinging("arm_near", kPropArm, -8, 35, motion.lift, motion.arms);
-    bobbing("head", back ? kHeadBack : face, back ? 0 : -1, 37);
+    bobbing("head", back ? kHeadBack : kHead, back ? 0 : -1, 37);
 }
 
-void mirrored(std::ostringstream& out, const std::string& to, const std::string& from, const char* name)
+void writePerson(Ssbp& file, const std::string& picture, double scale, bool guide)
 {
-    out << "same " << to << '/' << name << " as " << from << '/' << name << " flip=x\n";
-}
-
-std::string writePerson(const std::string& picture, double scale, bool guide)
-{
-    std::ostringstream out;
-    out << "ssbp 1\npicture P " << picture << ".png\n";
+    file.picture("P", picture);
     // The guide's small figure has a set of its own.
     std::string set = guide ? "motion2_" : "motion_";
     for (const Motion& motion : kMotions) {
-        writeMotion(out, set + "dl", motion, false, scale, "P", kHead);
-        mirrored(out, set + "dr", set + "dl", motion.name);
-        writeMotion(out, set + "ul", motion, true, scale, "P", kHead);
-        mirrored(out, set + "ur", set + "ul", motion.name);
+        std::string name = std::string("/") + motion.name;
+        writeMotion(file, set + "dl", motion, false, scale);
+        file.same(set + "dr" + name, set + "dl" + name, true);
+        writeMotion(file, set + "ul", motion, true, scale);
+        file.same(set + "ur" + name, set + "ul" + name, true);
     }
-    return out.str();
 }
 
 constexpr double kGuideScale = 5.4; // about 470 high with the hat
 
 // The guide on loading screens and in dialogs, told apart by face and pose.
-std::string writeGuideTalk(const std::set<std::string>& reactions)
+void writeGuideTalk(Ssbp& file, const std::set<std::string>& reactions)
 {
-    std::ostringstream out;
-    out << "picture B chara_1_big.png\n";
+    file.picture("B", "chara_1_big");
     for (const std::string& name : reactions) {
         int face = name == "sleep" ? 2 : name == "surprised" ? 3 : 1;
         int n = face == 2 ? 90 : 48;
-        head(out, "motion_dl", name.c_str(), n);
-        Animation a(out, kGuideScale);
+        file.animation("motion_dl/" + name, n);
+        Figure a(file, "B", kGuideScale);
         double hop = face == 3 ? 4 : 0.8;
         auto still = [&](const char* part, const Cell& cell, double x, double y, double turn, double swing, double rise) {
-            a.part(part, "B", cell);
+            a.part(part, cell);
             a.key(0, x, y, turn);
             a.key(n / 2, x, y + rise, turn + swing);
             a.key(n - 1, x, y, turn);
@@ -453,15 +443,15 @@ std::string writeGuideTalk(const std::set<std::string>& reactions)
         still("head", kFaces[face], -1, 37, face == 2 ? 6 : -2, nod, hop);
         if (face == 1) {
             // The mouth closes between the words: the quiet face comes and goes over the talking one.
-            a.part("quiet", "B", kHead);
+            a.part("quiet", kHead);
             for (int i = 0; i < n; i += 12) {
-                out << "key " << i << " x=" << -kGuideScale << " y=" << (37 + hop * (i < n / 2 ? i : n - i) * 2 / n) * kGuideScale
-                    << " rotation=" << -2 + nod * (i < n / 2 ? i : n - i) * 2 / n << " opacity=255 show\n";
-                out << "key " << i + 6 << " hide\n";
+                double way = (i < n / 2 ? i : n - i) * 2.0 / n;
+                a.key(i, -1, 37 + hop * way, -2 + nod * way);
+                file.visible(i, true);
+                file.visible(i + 6, false);
             }
         }
     }
-    return out.str();
 }
 
 // --- things that fly ---------------------------------------------------------------------------------
@@ -527,24 +517,25 @@ void drawThing(Canvas& c, std::string_view kind)
 
 std::string writeThing(const Thing& thing)
 {
-    std::ostringstream out;
-    out << "ssbp 1\npicture P chara_" << thing.id << ".png\n";
-    std::string first = thing.visitor ? "dr" : "dl";
-    std::string second = thing.visitor ? "dl" : "dr";
+    Ssbp file;
+    file.picture("P", "chara_" + std::to_string(thing.id));
+    std::string first = thing.visitor ? "motion_dr/" : "motion_dl/";
+    std::string second = thing.visitor ? "motion_dl/" : "motion_dr/";
     for (const Motion& motion : kMotions) {
-        int n = motion.lift > 0 ? 40 : 48;
+        std::string name = motion.name;
+        int n = 48;
         double sway = motion.lift > 0 ? 16 : 5;
-        head(out, ("motion_" + first).c_str(), motion.name, n);
-        out << "part it picture=P rect=0,0,124,94 anchor=0.5,0 parent=-\n";
+        file.animation(first + name, n);
+        file.part("it", "P", 0, 0, 124, 94, 0.5, 0);
+        const double way[] = {0, 1, 0, -1, 0};
         for (int i = 0; i <= 4; ++i) {
-            double side = i % 2 ? (i == 1 ? 1 : -1) : 0;
-            out << "key " << std::min(n * i / 4, n - 1) << " x=0 y=" << thing.height + side * sway << " rotation=" << side * 3 << '\n';
+            file.key(std::min(n * i / 4, n - 1), {0, thing.height + way[i] * sway, way[i] * 3});
         }
-        mirrored(out, "motion_" + second, "motion_" + first, motion.name);
-        out << "same motion_ul/" << motion.name << " as motion_dl/" << motion.name << '\n';
-        out << "same motion_ur/" << motion.name << " as motion_dr/" << motion.name << '\n';
+        file.same(second + name, first + name, true);
+        file.same("motion_ul/" + name, "motion_dl/" + name, false);
+        file.same("motion_ur/" + name, "motion_dr/" + name, false);
     }
-    return out.str();
+    return file.text();
 }
 
 void greyed(Canvas& c)
@@ -590,7 +581,7 @@ void portrait(Canvas& canvas, int id, double cx, double cy, double side)
             return;
         }
     }
-    figure(canvas, id, cx + side * 0.02, cy + side * 1.02, side / 62);
+    figure(canvas, id, cx + side * 0.02, cy + side * 0.94, side / 62);
 }
 
 void addPeople(Plan& plan)
@@ -630,8 +621,12 @@ void addPeople(Plan& plan)
                 }
             });
             plan.file("res/human_ss5/" + picture + ".ssbp", [=] {
-                std::string text = writePerson(picture, 1, guide && !grey);
-                return guide && !grey ? text + writeGuideTalk(reactions) : text;
+                Ssbp file;
+                writePerson(file, picture, 1, guide && !grey);
+                if (guide && !grey) {
+                    writeGuideTalk(file, reactions);
+                }
+                return file.text();
             });
         }
     }
@@ -646,7 +641,11 @@ void addPeople(Plan& plan)
         int id = passers[i];
         plan.picture("res/human_ss5/" + name, static_cast<int>(kSheetWidth * scale), static_cast<int>(kSheetHeight * scale),
                      [=](Canvas& c) { drawSheet(c, personOf(id), scale, false); });
-        plan.file("res/human_ss5/" + name + ".ssbp", [=] { return writePerson(name, scale, false); });
+        plan.file("res/human_ss5/" + name + ".ssbp", [=] {
+            Ssbp file;
+            writePerson(file, name, scale, false);
+            return file.text();
+        });
     }
     plan.picture("res/ui/guide", 150, 170, [](Canvas& c) { figure(c, 1, 76, 214, 2.45); });
 }

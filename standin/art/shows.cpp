@@ -1,0 +1,392 @@
+// Staged animations: confetti, the busy sign, starts of events and raids, trouble at the city hall, the prize machine.
+
+#include "iso.h"
+#include "people.h"
+#include "ssbp.h"
+
+#include <array>
+#include <cmath>
+
+namespace art {
+
+namespace {
+
+// --- confetti ----------------------------------------------------------------------------------------
+
+void addConfetti(Plan& plan)
+{
+    const Colour papers[] = {kRed, kBlue, kYellow, kGreen, kPink, kPurple};
+    plan.picture("res/common/KAMIFUBUKI_sheet", 96, 16, [papers](Canvas& c) {
+        c.outline(0);
+        for (int i = 0; i < 6; ++i) {
+            c.box(i * 16 + 3, 2, 10, 12, 2, papers[i]);
+            c.box(i * 16 + 4, 3, 4, 10, 1, papers[i].light(0.4));
+        }
+    });
+    plan.file("res/common/KAMIFUBUKI.ssbp", [] {
+        constexpr int frames = 120;
+        Ssbp file;
+        file.picture("P", "KAMIFUBUKI_sheet");
+        file.animation("KAMIFUBUKI/anm01", frames);
+        for (uint32_t i = 0; i < 70; ++i) {
+            file.part("paper" + std::to_string(i), "P", i % 6 * 16, 0, 16, 16);
+            // Each falls from its own height and starts again at the top, so that the loop shows no joint.
+            double x = -460 + 920 * chance(1, i);
+            double start = chance(2, i);
+            double spin = 360 * (1 + pick(3, i, 3)) * (i % 2 ? 1 : -1);
+            int turn = static_cast<int>((1 - start) * (frames - 1));
+            auto height = [](double way) { return 300 - 600 * way; };
+            double sway = 30 * (chance(4, i) - 0.5);
+            file.key(0, {x, height(start), 0, 1.1});
+            file.key(turn, {x + sway, height(1), spin * (1 - start), 1.1});
+            if (turn + 1 < frames - 1) {
+                file.key(turn + 1, {x - sway, height(0), 0, 1.1});
+                file.key(frames - 1, {x, height(start), spin * start, 1.1});
+            }
+        }
+        return file.text();
+    });
+}
+
+// --- busy sign ---------------------------------------------------------------------------------------
+
+void addLoading(Plan& plan)
+{
+    plan.picture("loading_sheet", 260, 64, [](Canvas& c) {
+        const char* signs[] = {"house", "shop", "public", "tree"};
+        for (int i = 0; i < 4; ++i) {
+            icon(c, signs[i], 32 + i * 65, 32, 56);
+        }
+    });
+    plan.file("loading.ssbp", [] {
+        Ssbp file;
+        file.picture("P", "loading_sheet");
+        file.animation("loading/walk", 48);
+        for (int i = 0; i < 4; ++i) {
+            file.part("house" + std::to_string(i), "P", i * 65, 0, 64, 64, 0.5, 0);
+            double x = -84 + i * 56;
+            int hop = i * 10;
+            file.key(0, {x, -28, 0, 0.8});
+            file.key(hop, {x, -28, 0, 0.8});
+            file.key(hop + 5, {x, 2, 0, 0.95});
+            file.key(hop + 10, {x, -28, 0, 0.8});
+            file.key(47, {x, -28, 0, 0.8});
+        }
+        return file.text();
+    });
+}
+
+// --- banners that open an event or a raid ------------------------------------------------------------
+
+struct Opening {
+    const char* folder;
+    const char* name;
+    const char* words;
+    Colour colour;
+    int actors[3];
+};
+
+const Opening kOpenings[] = {
+    {"res/event/", "event_start_00", "EVENT START!", 0xf0708a, {29, 1, 30}},
+    {"res/mission/", "raid_m_start_00", "TROUBLE!", 0x7b5ea8, {21, 21, 21}},
+    {"res/mission/", "rare_m_start_00", "BIG TROUBLE!", 0x3f6ab8, {24, 24, 24}},
+};
+
+void addOpenings(Plan& plan)
+{
+    for (const Opening& opening : kOpenings) {
+        std::string base = std::string(opening.folder) + opening.name;
+        plan.picture(base + "_sheet", 1000, 420, [opening](Canvas& c) {
+            // The band, the words and three figures, each in its own part of the sheet.
+            c.boxPath(0, 20, 1000, 140, 0);
+            c.fillDown(20, 160, opening.colour.light(0.2), opening.colour);
+            for (int i = 0; i < 20; ++i) {
+                c.polyPath({{i * 50.0, 20}, {i * 50.0 + 25, 20}, {i * 50.0 + 12, 36}});
+                c.fill(Colour(0xffffff, 0.6));
+                c.polyPath({{i * 50.0, 160}, {i * 50.0 + 25, 160}, {i * 50.0 + 12, 144}});
+                c.fill(Colour(0xffffff, 0.6));
+            }
+            c.text(opening.words, 350, 280, 82, 0xffffff, opening.colour.dark(0.5), 9, 660);
+            for (int i = 0; i < 3; ++i) {
+                figure(c, opening.actors[i], 740 + i * 90, 400, 2.3, i == 2);
+            }
+        });
+        plan.file(base + ".ssbp", [opening] {
+            constexpr int frames = 100;
+            Ssbp file;
+            file.picture("P", std::string(opening.name) + "_sheet");
+            file.animation(std::string(opening.name) + "_00/anime_1", frames);
+            file.part("band", "P", 0, 0, 1000, 180);
+            file.key(0, {1100, 0});
+            file.key(10, {0, 0});
+            file.key(88, {0, 0});
+            file.key(99, {-1100, 0});
+            file.part("words", "P", 0, 200, 690, 170);
+            file.key(0, {0, 6, 0, 0.1, 0});
+            file.key(12, {0, 6, 0, 0.1, 0});
+            file.key(20, {0, 6, -4, 1.2, 255});
+            file.key(26, {0, 6, 0, 1, 255});
+            file.key(86, {0, 6, 0, 1.05, 255});
+            file.key(96, {0, 6, 0, 1.6, 0});
+            const double places[] = {-420, 0, 420};
+            for (int i = 0; i < 3; ++i) {
+                file.part("actor" + std::to_string(i), "P", 695 + i * 90, 210, 90, 200, 0.5, 0);
+                double x = places[i];
+                double ground = i == 1 ? 78 : 60;
+                file.key(0, {x, -620});
+                file.key(18 + i * 5, {x, -620});
+                for (int hop = 0; hop < 4; ++hop) {
+                    file.key(28 + i * 5 + hop * 12, {x, ground + 26, hop % 2 ? 5.0 : -5.0});
+                    file.key(34 + i * 5 + hop * 12, {x, ground});
+                }
+                file.key(99, {x, 640});
+            }
+            return file.text();
+        });
+    }
+}
+
+// --- trouble at the city hall ------------------------------------------------------------------------
+
+void addTrouble(Plan& plan)
+{
+    std::vector<std::pair<int, int>> kinds; // raid type, who makes the trouble
+    for (const picojson::value& type : plan.table("master_raid_type")) {
+        int id = number(type, "raid_type_id");
+        int maker = id % 2 ? 21 : 24;
+        for (const picojson::value& raid : plan.table("master_raid")) {
+            if (number(raid, "raid_type_id") == id && number(raid, "raid_generator_id") > 0) {
+                maker = number(raid, "raid_generator_id");
+            }
+        }
+        kinds.emplace_back(id, maker);
+    }
+    if (kinds.empty()) {
+        kinds.emplace_back(1, 21);
+    }
+    for (auto [id, maker] : kinds) {
+        std::string name = "city_rm_" + std::to_string(id);
+        plan.picture("res/mission/" + name + "_sheet", 260, 170, [maker = maker](Canvas& c) {
+            figure(c, maker, 60, 160, 2);
+            for (auto [x, y, r] : {std::array{190.0, 60.0, 34.0}, {170.0, 84.0, 30.0}, {214.0, 86.0, 32.0}}) {
+                c.ovalPath(x, y, r, r);
+                c.fillAround(x, y, r, Colour(0xffffff, 0.95), Colour(0xe8e0f0, 0));
+            }
+        });
+        plan.file("res/mission/" + name + ".ssbp", [name] {
+            Ssbp file;
+            file.picture("P", name + "_sheet");
+            auto actor = [&] { file.part("maker", "P", 0, 0, 120, 170, 0.5, 0); };
+            auto cloud = [&](int from) {
+                file.part("smoke", "P", 130, 10, 130, 120);
+                file.key(0, {0, 60, 0, 0.3, 0});
+                file.key(from, {0, 60, 0, 0.3, 0});
+                file.key(from + 5, {0, 60, 20, 1.5, 255});
+                file.key(from + 18, {0, 80, 60, 2, 0});
+            };
+            for (const char* set : {"def", "rare"}) {
+                std::string base = std::string("city_rm_") + set + "/city_rm_" + set;
+                file.animation(base + "_in", 60);
+                actor();
+                file.key(0, {0, 420, 0, 0.8, 255});
+                file.key(18, {0, 0, 0, 1, 255});
+                for (int i = 0; i < 4; ++i) {
+                    file.key(24 + i * 9, {0, 16, i % 2 ? 8.0 : -8.0});
+                    file.key(28 + i * 9, {0, 0});
+                }
+                cloud(16);
+                file.animation(base + "_loop", 40);
+                actor();
+                for (int i = 0; i < 4; ++i) {
+                    file.key(i * 10, {0, 0});
+                    file.key(i * 10 + 5, {0, 12, i % 2 ? 7.0 : -7.0});
+                }
+                file.key(39, {0, 0});
+            }
+            // Gone in a huff, or beaten: then it tumbles away under smoke.
+            for (const char* base : {"city_rm_def/city_rm_def_out", "city_rm_rare/city_rm_rare_out",
+                                     "city_rm_def_rare/city_rm_def_rare_out", "city_rm_rare_rare/city_rm_rare_rare_out"}) {
+                file.animation(base, 60);
+                actor();
+                file.key(0, {0, 0});
+                file.key(12, {0, 26, -8});
+                file.key(20, {0, 0});
+                file.key(50, {320, 260, 20, 0.7, 255});
+                file.key(59, {420, 340, 20, 0.6, 0});
+                file.animation(std::string(base) + "_clear", 60);
+                actor();
+                file.key(0, {0, 0});
+                file.key(10, {0, 10, 15});
+                file.key(45, {-260, 320, 900, 0.6, 255});
+                file.key(59, {-340, 380, 1200, 0.3, 0});
+                cloud(4);
+            }
+            return file.text();
+        });
+    }
+    // Orders arrive with a cart of crates.
+    plan.picture("res/mission/city_rm_product_1_sheet", 140, 120, [](Canvas& c) {
+        icon(c, "order", 70, 50, 84);
+        c.box(14, 84, 112, 12, 5, 0xc98a4b);
+        c.oval(36, 102, 12, 12, 0x8a6a5a);
+        c.oval(104, 102, 12, 12, 0x8a6a5a);
+    });
+    plan.file("res/mission/city_rm_product_1.ssbp", [] {
+        Ssbp file;
+        file.picture("P", "city_rm_product_1_sheet");
+        file.animation("city_rm_def/city_rm_def_in", 60);
+        file.part("cart", "P", 0, 0, 140, 120, 0.5, 0);
+        file.key(0, {380, 190, 0, 1, 0});
+        file.key(8, {320, 160, 3, 1, 255});
+        file.key(34, {0, 0, -3, 1, 255});
+        file.key(40, {0, 12});
+        file.key(46, {0, 0});
+        file.key(59, {0, 0});
+        // Asked for by its bare name.
+        file.same("city_rm_def_in", "city_rm_def/city_rm_def_in", false);
+        return file.text();
+    });
+}
+
+// --- the prize machine -------------------------------------------------------------------------------
+
+void machine(Canvas& c, const Colour& colour)
+{
+    c.outline(3);
+    c.box(60, 230, 260, 230, 26, colour);
+    c.path("R72 240 70 200 18");
+    c.fill(Colour(0xffffff, 0.22));
+    c.oval(190, 150, 140, 136, 0xdff1fb);
+    const Colour balls[] = {kRed, kYellow, kGreen, kBlue, kPink, kOrange, kPurple};
+    for (uint32_t i = 0; i < 16; ++i) {
+        double x = 190 + (i % 5 - 2.0) * 46 + (i / 5 % 2 ? 20 : 0);
+        double y = 244 - i / 5 * 38.0;
+        c.oval(x, y, 23, 23, balls[i % 7]);
+        c.ovalPath(x - 7, y - 8, 7, 5);
+        c.fill(Colour(0xffffff, 0.7));
+    }
+    c.path("M76 110 Q96 40 160 26 Q116 60 100 120 Z");
+    c.fill(Colour(0xffffff, 0.7));
+    c.box(50, 268, 280, 26, 10, colour.dark(0.12));
+    c.oval(190, 344, 40, 40, 0xfff3dc);
+    c.box(132, 402, 116, 48, 14, 0x5a4450);
+    icon(c, "star", 100, 340, 40, kYellow);
+    icon(c, "star", 280, 340, 40, kYellow);
+}
+
+// The sheet: the machine, its handle, a capsule and a flash of light.
+void addMachine(Plan& plan)
+{
+    for (int rare = 0; rare < 2; ++rare) {
+        std::string name = rare ? "gatya_01" : "gatya_00";
+        Colour colour = rare ? Colour(0xf7b63a) : kPink;
+        plan.picture("res/gasya/" + name + "_sheet", 1000, 480, [=](Canvas& c) {
+            machine(c, colour);
+            c.outline(3);
+            c.box(440, 26, 24, 100, 12, 0xe8eef2);
+            c.oval(452, 76, 16, 16, colour);
+            c.shape("M400 260 C400 170 520 170 520 260 Z", rare ? kYellow : kRed);
+            c.shape("M400 260 C400 350 520 350 520 260 Z", 0xffffff);
+            c.box(398, 252, 124, 16, 7, 0xfff3dc);
+            c.path("M414 236 Q424 206 448 204 Q430 220 428 244 Z");
+            c.fill(Colour(0xffffff, 0.8));
+            for (int i = 0; i < 14; ++i) {
+                Placed turned(c, 770, 240, 1, i * 360.0 / 14);
+                c.polyPath({{0, 0}, {226, -26}, {226, 26}});
+                c.fillAround(0, 0, 226, (rare ? kYellow : Colour(0xffffff)).fade(0.95), Colour(0xffffff, 0));
+            }
+            c.ovalPath(770, 240, 130, 130);
+            c.fillAround(770, 240, 130, Colour(0xffffff, 1), Colour(0xffffff, 0));
+        });
+        plan.file("res/gasya/" + name + ".ssbp", [=] {
+            Ssbp file;
+            file.picture("P", name + "_sheet");
+            std::string set = name + "_00/";
+            auto still = [&](int frames, bool shakes) {
+                file.part("machine", "P", 40, 0, 300, 480);
+                for (int i = 0; i <= frames; i += 6) {
+                    bool now = shakes && i > frames / 3;
+                    file.key(std::min(i, frames - 1), {now ? (i % 12 ? 7.0 : -7.0) : 0, 0, now ? (i % 12 ? 2.0 : -2.0) : 0, 1.1});
+                }
+            };
+            auto capsule = [&] { file.part("capsule", "P", 394, 180, 132, 160); };
+            for (const char* intro : {"anime_1", "anime_4"}) {
+                file.animation(set + intro, 90);
+                still(90, true);
+                file.part("handle", "P", 434, 20, 36, 112);
+                file.key(0, {0, -115});
+                file.key(30, {0, -115});
+                file.key(56, {0, -115, 360});
+                file.key(80, {0, -115, 720});
+                file.key(89, {0, -115, 720});
+                capsule();
+                file.key(0, {0, -190, 0, 0.2, 0});
+                file.key(74, {0, -190, 0, 0.2, 0});
+                file.key(78, {0, -200, 40, 0.6, 255});
+                file.key(89, {0, -230, 200, 0.9, 255});
+            }
+            file.animation(set + "anime_2", 30);
+            still(30, true);
+            for (int i = 0; i < 5; ++i) {
+                capsule();
+                file.key(0, {0, -190, 0, 0.3, 0});
+                file.key(i * 5, {0, -190, 0, 0.3, 255});
+                file.key(i * 5 + 8, {(i - 2) * 160.0, -240, 180, 0.7, 255});
+                file.key(29, {(i - 2) * 180.0, -240, 240, 0.7, 255});
+            }
+            file.animation(set + "anime_3", 48);
+            file.part("light", "P", 540, 10, 460, 460);
+            file.key(0, {0, 0, 0, 0.3, 0});
+            file.key(26, {0, 0, 60, 0.8, 160});
+            file.key(33, {0, 0, 90, 2.6, 255});
+            file.key(47, {0, 0, 130, 4.5, 255});
+            capsule();
+            file.key(0, {0, -230, 0, 0.9});
+            file.key(12, {0, 20, 180, 1.5});
+            for (int i = 0; i < 5; ++i) {
+                file.key(14 + i * 4, {i % 2 ? 9.0 : -9.0, 20, i % 2 ? 190.0 : 170.0, 1.7});
+            }
+            file.key(34, {0, 20, 180, 2.4, 0});
+            return file.text();
+        });
+    }
+    // The burst under which a prize card turns up.
+    plan.picture("res/gasya/gatya_ef_00_sheet", 400, 200, [](Canvas& c) {
+        for (int rare = 0; rare < 2; ++rare) {
+            Colour colour = rare ? kYellow : Colour(0xbfe8ff);
+            double x = 100 + rare * 200;
+            for (int i = 0; i < 10; ++i) {
+                Placed turned(c, x, 100, 1, i * 36);
+                c.polyPath({{0, 0}, {96, -12}, {96, 12}});
+                c.fillAround(0, 0, 96, colour.fade(1), colour.fade(0));
+            }
+            c.ovalPath(x, 100, 60, 60);
+            c.fillAround(x, 100, 60, Colour(0xffffff, 1), Colour(0xffffff, 0));
+        }
+    });
+    plan.file("res/gasya/gatya_ef_00.ssbp", [] {
+        Ssbp file;
+        file.picture("P", "gatya_ef_00_sheet");
+        for (int rare = 0; rare < 2; ++rare) {
+            file.animation(rare ? "gatya_00_00/anime_2" : "gatya_00_00/anime_1", rare ? 24 : 16);
+            file.part("light", "P", rare * 200, 0, 200, 200);
+            file.key(0, {0, 0, 0, 0.2, 255});
+            file.key(8, {0, 0, 40, 1.2, 255});
+            file.key(rare ? 23 : 15, {0, 0, 80, 1.5, 0});
+        }
+        return file.text();
+    });
+}
+
+} // namespace
+
+void addShows(Plan& plan)
+{
+    addConfetti(plan);
+    addLoading(plan);
+    addOpenings(plan);
+    addTrouble(plan);
+    addMachine(plan);
+}
+
+} // namespace art
