@@ -5,6 +5,7 @@
 #include "shell/reply_kinds.h"
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -262,8 +263,14 @@ public:
     void exec_gasha(int gasha_id, int count, int use_type);
 
 private:
-    void sendGameHead(bool login);
+    void sendGameHead();
+    void sendAnswered(engine::HttpRequest request,
+                      std::function<void(connection&, const engine::HttpResponse&)> answered);
     void onJsonRequestCompleted(const engine::HttpResponse& response);
-    void master_table_download_done(const engine::HttpResponse& response, const std::string& path);
-    void masterDownloadFailed();
+    void applyReply(const engine::HttpResponse& response);
+    void transferFailed();
+    void connectionError();
+
+    void master_table_download_done(const engine::HttpResponse& response);
+    std::string m_partsOf; // table and version that the stored parts belong to
 };

@@ -1,12 +1,14 @@
 #include "net/replies.h"
 
+#include "net/master_download.h"
+
 #include <map>
 
 // Which reply is handled by whom. Handlers are grouped in files by feature.
 
 namespace {
 const std::map<std::string, GameReplyHandler, std::less<>> kGameReplies{
-    // {"collect", collectReply},
+    {"get_master", masterListReply},
 };
 
 const std::map<std::string, MenuReplyHandlers, std::less<>> kMenuReplies{

@@ -1,0 +1,165 @@
+#include "net/game_queue.h"
+
+#include "net/connection.h"
+#include "net/menu_queue.h"
+#include "shell/globals.h"
+#include "shell/text.h"
+
+#include <picojson.h>
+
+#include <utility>
+
+// The requests of the town, in order. What a newer one makes needless is taken out before it is sent.
+
+namespace {
+constexpr const char* kPlacement = "user_build_object2";
+
+std::string textOf(const picojson::object& request, const char* name)
+{
+    const auto member = request.find(name);
+    return member == request.end() ? "" : member->second.to_str();
+}
+
+int numberOf(const picojson::object& request, const char* name)
+{
+    return stoiEX(textOf(request, name));
+}
+
+void removeAt(std::size_t i)
+{
+    picoobj.erase(picoobj.begin() + static_cast<std::ptrdiff_t>(i));
+    api_title.erase(api_title.begin() + static_cast<std::ptrdiff_t>(i));
+}
+
+const picojson::array& locationsOf(const picojson::object& placement)
+{
+    static const picojson::array none;
+    const auto member = placement.find("locations");
+    return member != placement.end() && member->second.is<picojson::array>()
+               ? member->second.get<picojson::array>()
+               : none;
+}
+
+// A placement without a place of its own gathers those of the same item that wait behind it.
+void foldPlacements()
+{
+    const picojson::object head = picoobj.front();
+    const int design = numberOf(head, "object_design_id");
+    if (!locationsOf(head).empty() || design < 0) {
+        return;
+    }
+    const int item = numberOf(head, "object_shop_display_id");
+    const auto same = [&](std::size_t i) {
+        return api_title[i] == kPlacement && numberOf(picoobj[i], "object_shop_display_id") == item;
+    };
+
+    std::vector<BuildLocation> locations;
+    std::size_t end = 0;
+    for (; end < api_title.size(); ++end) {
+        const std::string& api = api_title[end];
+        if (api != kPlacement && api != "notification_get" && api != "award_clear") {
+            break;
+        }
+        if (!same(end)) {
+            continue;
+        }
+        for (const picojson::value& place : locationsOf(picoobj[end])) {
+            if (place.is<picojson::object>()) {
+                const auto& cell = place.get<picojson::object>();
+                locations.push_back(
+                    {numberOf(cell, "x"), numberOf(cell, "y"), numberOf(cell, "object_direction")});
+            }
+        }
+    }
+    while (end-- > 0) {
+        if (same(end)) {
+            removeAt(end);
+        }
+    }
+    constexpr int kMergedDesign = 1;
+    connection().user_build_object(
+        numberOf(head, "map_id"), design, 0, kMergedDesign, numberOf(head, "object_direction"), locations,
+        numberOf(head, "flg_energy") != 0, numberOf(head, "shop_type"), item, true);
+}
+
+// Of all reports with the head's id only the newest stays, at its place.
+void keepNewest(const char* api, const char* id_name)
+{
+    if (api_title.empty() || api_title.front() != api) {
+        return;
+    }
+    const std::string id = textOf(picoobj.front(), id_name);
+    bool newest_met = false;
+    for (std::size_t i = api_title.size(); i-- > 0;) {
+        if (api_title[i] == api && textOf(picoobj[i], id_name) == id && std::exchange(newest_met, true)) {
+            removeAt(i);
+        }
+    }
+}
+} // namespace
+
+void thinOutGameQueue()
+{
+    if (api_title.front() == kPlacement) {
+        foldPlacements();
+    }
+    if (api_title.front() == "notification_get") {
+        for (std::size_t i = api_title.size(); --i > 0;) {
+            if (api_title[i] == "notification_get") {
+                removeAt(i);
+            }
+        }
+    }
+    keepNewest("award_clear", "award_id");
+    keepNewest("order/mission/clear", "order_mission_id");
+}
+
+void dropGameHead()
+{
+    if (api_title.empty()) {
+        return;
+    }
+    if (api_title.front() == "satisfaction_update") {
+        mynetdata->satisfaction_dirty = false;
+    }
+    removeAt(0);
+}
+
+int connection::get_picoobjSize()
+{
+    return static_cast<int>(picoobj.size());
+}
+
+void connection::json_clear()
+{
+    picoobj.clear();
+    api_title.clear();
+}
+
+void connection::clearQueues()
+{
+    json_clear();
+    clearMenuQueue();
+    if (mynetdata) {
+        mynetdata->game_state = CONNECT_IDLE;
+        mynetdata->menu_state = CONNECT_IDLE;
+        mynetdata->satisfaction_dirty = false;
+    }
+}
+
+void connection::freeQueues()
+{
+    for (int* state : {&mynetdata->game_state, &mynetdata->menu_state}) {
+        if (*state != CONNECT_BUSY) {
+            *state = CONNECT_IDLE;
+        }
+    }
+}
+
+void connection::dropRefusedRequest()
+{
+    if (mynetdata->game_state != CONNECT_BUSY) {
+        dropGameHead();
+        mynetdata->game_state = CONNECT_IDLE;
+    }
+}

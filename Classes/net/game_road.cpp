@@ -1,0 +1,173 @@
+#include "net/connection.h"
+
+#include "engine/director.h"
+#include "engine/platform.h"
+#include "net/envelope.h"
+#include "net/game_errors.h"
+#include "net/game_queue.h"
+#include "net/notices.h"
+#include "net/wire.h"
+#include "scene/game_scene.h"
+#include "shell/globals.h"
+#include "shell/login.h"
+
+// The way of a game request: out when the line is free, back into the town or to the login.
+
+namespace {
+constexpr int kConnectSeconds = 20;
+constexpr int kReadSeconds = 40;
+constexpr int kSilentRetries = 2;
+constexpr int kNotificationSeconds = 180; // between two looks for notifications
+
+bool lineIsFree()
+{
+    MyNetData& net = *mynetdata;
+    if (net.game_state == CONNECT_END) {
+        net.game_state = CONNECT_IDLE;
+        return false;
+    }
+    return net.game_state == CONNECT_IDLE && net.menu_state != CONNECT_BUSY && !picoobj.empty();
+}
+
+bool needsAnswer(const std::string& api)
+{
+    return api == "get_master" || api == "user_get" || api == "friend_get";
+}
+
+bool sameSession(int session)
+{
+    return mynetdata && mynetdata->session == session;
+}
+} // namespace
+
+void connection::update()
+{
+    if (mode == 0 && lineIsFree()) {
+        sendGameHead();
+    }
+}
+
+void connection::game_update()
+{
+    if (lineIsFree()) {
+        thinOutGameQueue();
+        engine::http().setTimeouts(kConnectSeconds, kReadSeconds);
+        sendGameHead();
+    }
+}
+
+void connection::sendGameHead()
+{
+    mynetdata->game_state = CONNECT_BUSY;
+    sendAnswered(requestFor(api_title.front(), picoobj.front(), mode == 0 ? Sender::Login : Sender::Town),
+                 [](connection& self, const engine::HttpResponse& response) {
+                     self.onJsonRequestCompleted(response);
+                 });
+}
+
+// What comes back after the session, or after the connection, is nobody's.
+void connection::sendAnswered(engine::HttpRequest request,
+                              std::function<void(connection&, const engine::HttpResponse&)> answered)
+{
+    engine::http().send(std::move(request),
+                        [session = mynetdata->session, self = engine::Weak(this),
+                         answered = std::move(answered)](const engine::HttpResponse& response) {
+                            if (sameSession(session) && self) {
+                                answered(*self, response);
+                            }
+                        });
+}
+
+void connection::onJsonRequestCompleted(const engine::HttpResponse& response)
+{
+    gameScene* town = mode == 1 ? gameScene::sharedGameScene() : nullptr;
+    if (town && picoobj.size() <= 1) {
+        town->removeIndicator();
+    }
+    if (!arrived(response)) {
+        transferFailed();
+        return;
+    }
+    failure_count = 0;
+
+    MyNetData& net = *mynetdata;
+    const int now = static_cast<int>(engine::now());
+    if (mode == 1 && !net.periodic_check_due && now - net.last_reply_time >= kNotificationSeconds) {
+        net.periodic_check_due = true;
+        net.last_reply_time = now;
+    }
+
+    const int session = net.session;
+    if (!guardedStep([&] { applyReply(response); }) && sameSession(session)) {
+        connectionError();
+    }
+}
+
+void connection::transferFailed()
+{
+    mynetdata->game_state = CONNECT_IDLE;
+    if (++failure_count > kSilentRetries) {
+        failure_count = 0;
+        connectionError();
+    }
+}
+
+// The head stays: OK in the dialog sends it again.
+void connection::connectionError()
+{
+    gameScene* town = gameScene::sharedGameScene();
+    if (mode == 1 && town) {
+        town->removeIndicator();
+    }
+    showNotice(mode == 1 ? static_cast<engine::Node*>(town) : gameLogin::sharedLoginScene(), kNoticeZ,
+               connectionErrorNotice());
+    mynetdata->game_state = CONNECT_ERROR;
+    mynetdata->event_chara_state = 0;
+}
+
+void connection::applyReply(const engine::HttpResponse& response)
+{
+    const std::string& api = response.request.tag;
+    MyNetData& net = *mynetdata;
+    // The queue may have been emptied meanwhile; the next key counts all the same.
+    const bool asked = !api_title.empty() && api_title.front() == api;
+
+    if (response.body.empty() && !needsAnswer(api)) {
+        net.game_state = CONNECT_END;
+        if (asked) {
+            dropGameHead();
+        }
+        if (gameLogin* title = gameLogin::sharedLoginScene(); title && mode == 0) {
+            title->login_state = 0;
+        }
+        return;
+    }
+
+    const Decoded decoded = decode(response);
+    const ReplyObject reply(decoded.json);
+    const bool success = reply.text("result") == "true";
+    net.game_state = CONNECT_END;
+    if (success || decoded.encrypted) {
+        readKeys(reply);
+    }
+    if (!asked) {
+        return;
+    }
+    if (!success) {
+        net.event_chara_state = 0;
+        (mode == 1 ? townError : loginError)(api, reply.number("error"));
+        return;
+    }
+    if (api != "get_request_data") {
+        readEnvelope(reply);
+    }
+
+    const int session = net.session;
+    GameReply answer{.from = *this, .api = api, .reply = reply};
+    if (const GameReplyHandler handler = gameReplyHandler(api)) {
+        handler(answer);
+    }
+    if (sameSession(session) && !answer.keepsRequest) {
+        dropGameHead();
+    }
+}

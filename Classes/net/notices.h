@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/node.h"
+
+#include <string>
+
+// Dialogs that the connection raises.
+
+inline constexpr int kNoticeZ = 1010;        // over the town, loading screen included, and over the title
+inline constexpr int kWindowNoticeZ = 10000; // over a window
+
+struct Notice
+{
+    int kind; // DialogKind
+    std::string title;
+    std::string message;
+    int code = 0;                 // error code of the server
+    bool from_menu_queue = false; // a connection error without the way to send again
+};
+
+void showNotice(engine::Node* parent, int z, const Notice& notice); // nothing without a parent
+Notice maintenanceNotice();
+Notice connectionErrorNotice();

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <picojson.h>
+
+#include <initializer_list>
+#include <string>
+#include <vector>
+
+// What the request builders are made of.
+
+// One member of a request or of a record in it. Numbers and texts travel as percent-encoded strings.
+struct Member
+{
+    Member(const char* name, int number);
+    Member(const char* name, const std::string& text);
+    Member(const char* name, const char* text) : Member(name, std::string(text)) {}
+    Member(const char* name, picojson::value as_it_is) : name(name), value(std::move(as_it_is)) {}
+
+    const char* name;
+    picojson::value value;
+};
+using Members = std::initializer_list<Member>;
+
+picojson::value record(Members members);
+template <class Number> picojson::value numbers(const std::vector<Number>& list)
+{
+    picojson::array array;
+    for (const Number number : list) {
+        array.emplace_back(static_cast<double>(number));
+    }
+    return picojson::value(std::move(array));
+}
+
+// Queue the request together with the keys of the session.
+void queueGameRequest(const char* api, Members members = {}, bool in_front = false);
+void queueMenuRequest(const char* api, Members members = {});
+// The keys of the session are part of a request unless it opens one.
+void queueSessionlessRequest(const char* api, Members members);

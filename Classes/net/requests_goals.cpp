@@ -1,0 +1,138 @@
+#include "net/connection.h"
+
+#include "net/requests.h"
+#include "shell/globals.h"
+
+#include <algorithm>
+
+// Raids, missions, orders, awards, and friends from the town's own buttons.
+
+void connection::raid_call()
+{
+    queueGameRequest("raid_call");
+}
+
+void connection::raid_help(const std::string& disp_user_id, const std::string& point,
+                           const std::string& rarity)
+{
+    queueGameRequest("raid_help", {{"disp_user_id", disp_user_id}, {"point", point}, {"rarity", rarity}});
+}
+
+void connection::raid(const std::string& point, const std::string& rarity)
+{
+    queueGameRequest("raid", {{"point", point}, {"rarity", rarity}});
+}
+
+void connection::raid_start(int raid_id, int map_id)
+{
+    queueGameRequest("raid_start", {{"raid_id", raid_id}, {"map_id", map_id}});
+}
+
+void connection::raid_count(const std::string& disp_user_id)
+{
+    queueGameRequest("raid_count", {{"disp_user_id", disp_user_id}});
+}
+
+void connection::raid_end()
+{
+    queueGameRequest("raid_end");
+}
+
+void connection::raid_panel_open(const std::string& board_id, const std::string& panel_index,
+                                 const std::string& user_raid_id)
+{
+    queueGameRequest("raid_panel_open",
+                     {{"board_id", board_id}, {"panel_index", panel_index}, {"user_raid_id", user_raid_id}});
+}
+
+void connection::mission_progress(int mission_id, int progress_value, int clear)
+{
+    queueGameRequest(
+        "mission_progress",
+        {{"mission_id", mission_id}, {"mission_value_progress", progress_value}, {"flg_clear", clear}});
+}
+
+void connection::order_mission_get()
+{
+    queueGameRequest("order/mission/get");
+}
+
+void connection::order_mission_clear(const std::string& order_mission_id)
+{
+    queueGameRequest("order/mission/clear", {{"order_mission_id", order_mission_id}});
+}
+
+void connection::order_mission_force_clear(const std::string& order_mission_id)
+{
+    queueGameRequest("order/mission/force/clear", {{"order_mission_id", order_mission_id}});
+}
+
+void connection::order_mission_call(const std::string& order_mission_id)
+{
+    queueGameRequest("order/mission/call", {{"order_mission_id", order_mission_id}});
+}
+
+void connection::friend_order_mission_coop(const std::string& disp_user_id,
+                                           const std::string& order_mission_id,
+                                           const std::string& production_id)
+{
+    queueGameRequest("friend/order/mission/coop", {{"disp_user_id", disp_user_id},
+                                                   {"order_mission_id", order_mission_id},
+                                                   {"production_id", production_id}});
+}
+
+void connection::award_clear(int award_id, int value, const std::string&, int mode)
+{
+    constexpr int kNewBest = 0;
+    constexpr int kAdd = 1;
+    if (mode == kAdd || mode == kNewBest) {
+        const auto& awards = master_award.awards;
+        const auto award = std::find_if(awards.begin(), awards.end(), [&](const auto& row) {
+            return row->award_id == award_id && (mode == kAdd || row->award_step < value);
+        });
+        if (award != awards.end()) {
+            (*award)->award_step = mode == kAdd ? (*award)->award_step + value : value;
+            value = (*award)->award_step;
+        } else if (mode == kNewBest) {
+            return;
+        }
+    }
+    queueGameRequest("award_clear", {{"award_id", award_id}, {"achievement_value", value}});
+}
+
+// --- friends ---
+
+void connection::friend_good(int log_id, const std::string& disp_user_id)
+{
+    queueGameRequest("friend_good", {{"log_id", log_id}, {"disp_user_id", disp_user_id}});
+}
+
+void connection::friend_get(const std::string& disp_user_id)
+{
+    queueGameRequest("friend_get", {{"disp_user_id", disp_user_id}, {"map_id", mynetdata->map_id}});
+}
+
+void connection::game_friend_offer(const std::string& disp_user_id)
+{
+    queueGameRequest("friend_offer", {{"disp_user_id", disp_user_id}});
+}
+
+void connection::game_friend_cancel(const std::string& disp_user_id)
+{
+    queueGameRequest("friend_cancel", {{"disp_user_id", disp_user_id}});
+}
+
+void connection::game_friend_refuse(const std::string& disp_user_id)
+{
+    queueGameRequest("friend_refuse", {{"disp_user_id", disp_user_id}});
+}
+
+void connection::game_friend_del(const std::string& disp_user_id)
+{
+    queueGameRequest("friend_del", {{"disp_user_id", disp_user_id}});
+}
+
+void connection::game_friend_reply(const std::string& disp_user_id)
+{
+    queueGameRequest("friend_reply", {{"disp_user_id", disp_user_id}});
+}

@@ -1,0 +1,165 @@
+#include "net/connection.h"
+
+#include "net/requests.h"
+#include "shell/globals.h"
+
+// Collecting, cleaning and picking up. What one stroke of the finger collects leaves as one request.
+
+namespace {
+constexpr int kAwardCoins = 4;
+constexpr int kAwardProducts = 5;
+constexpr int kAddToAward = 1;
+constexpr int kTutorialCollect = 6; // tutorial_num of the lesson in collecting
+
+picojson::value coinRecord(int user_object_id, int coin, const std::string& drop_type, int reward_item_id,
+                           int reward_item_volume, const std::string& clean_at, const std::string& repair_at,
+                           const std::string& collection_at, int repair)
+{
+    return record({{"user_object_id", user_object_id},
+                   {"coin", coin},
+                   {"reward_item_id", reward_item_id},
+                   {"reward_item_volume", reward_item_volume},
+                   {"drop_type", drop_type},
+                   {"clean_at", clean_at},
+                   {"repair_at", repair_at},
+                   {"collection_at", collection_at},
+                   {"flg_repair", repair}});
+}
+} // namespace
+
+void connection::collect(int user_object_id, int coin, const std::string& drop_type, int reward_item_id,
+                         int reward_item_volume, const std::string& clean_at, const std::string& repair_at,
+                         const std::string& collection_at, int repair, int)
+{
+    MyNetData& net = *mynetdata;
+    if (net.itemselectmove_select && !net.collect_sending) {
+        net.collect_list.push_back(coinRecord(user_object_id, coin, drop_type, reward_item_id,
+                                              reward_item_volume, clean_at, repair_at, collection_at,
+                                              repair));
+        ++net.collect_count;
+        return;
+    }
+    if (net.itemselectmove_select || !net.collect_sending || net.collect_list.empty()) {
+        return;
+    }
+    queueGameRequest("collect",
+                     {{"log_id", 0}, {"collect_data", picojson::value(std::move(net.collect_list))}});
+    if (net.tutorial_num == kTutorialCollect) {
+        picoobj.back().emplace("tutorial_progress", Member("", kTutorialCollect + 1).value);
+    }
+    if (net.collect_count > 0) {
+        award_clear(kAwardCoins, net.collect_count, "", kAddToAward);
+    }
+    net.collect_list.clear();
+    net.collect_count = 0;
+    net.collect_sending = false;
+}
+
+void connection::production_collect(int user_object_id, int coin, const std::string& drop_type,
+                                    int drop_item_id, int drop_item_volume, const std::string& clean_at,
+                                    const std::string& repair_at, const std::string& production_at,
+                                    int production_type, int, int production_id, int production_quantity,
+                                    int friend_coop_production_quantity)
+{
+    MyNetData& net = *mynetdata;
+    if (net.productselectmove_select && !net.production_collect_sending) {
+        net.production_collect_list.push_back(
+            record({{"user_object_id", user_object_id},
+                    {"coin", coin},
+                    {"drop_item_id", drop_item_id},
+                    {"drop_item_volume", drop_item_volume},
+                    {"drop_type", drop_type},
+                    {"clean_at", clean_at},
+                    {"repair_at", repair_at},
+                    {"production_at", production_at},
+                    {"production_type", production_type},
+                    {"production_id", production_id},
+                    {"production_quantity", production_quantity},
+                    {"friend_coop_production_quantity", friend_coop_production_quantity}}));
+        ++net.production_collect_count;
+        return;
+    }
+    if (net.productselectmove_select || !net.production_collect_sending ||
+        net.production_collect_list.empty()) {
+        return;
+    }
+    queueGameRequest("production_collect",
+                     {{"log_id", 0}, {"production_data", picojson::value(net.production_collect_list)}});
+    if (net.production_collect_count > 0) {
+        award_clear(kAwardProducts, net.production_collect_count, "", kAddToAward);
+    }
+    net.collect_values.insert(net.collect_values.end(), net.production_collect_list.begin(),
+                              net.production_collect_list.end());
+    net.production_collect_list.clear();
+    net.production_collect_count = 0;
+    net.production_collect_sending = false;
+}
+
+void connection::all_collectArray(std::vector<picojson::value>* records, int user_object_id, int coin,
+                                  const std::string& drop_type, int reward_item_id, int reward_item_volume,
+                                  const std::string& clean_at, const std::string& repair_at,
+                                  const std::string& collection_at, int repair)
+{
+    records->push_back(coinRecord(user_object_id, coin, drop_type, reward_item_id, reward_item_volume,
+                                  clean_at, repair_at, collection_at, repair));
+}
+
+void connection::all_productcollectArray(std::vector<picojson::value>* records, int user_object_id, int coin,
+                                         const std::string& drop_type, int reward_item_id,
+                                         int reward_item_volume, const std::string& clean_at,
+                                         const std::string& repair_at, const std::string& harvest_at,
+                                         int production_type, int production_id, int production_quantity,
+                                         int friend_coop_production_quantity)
+{
+    records->push_back(record({{"user_object_id", user_object_id},
+                               {"coin", coin},
+                               {"reward_item_id", reward_item_id},
+                               {"reward_item_volume", reward_item_volume},
+                               {"drop_type", drop_type},
+                               {"clean_at", clean_at},
+                               {"repair_at", repair_at},
+                               {"collection_at", harvest_at},
+                               {"production_at", harvest_at},
+                               {"production_type", production_type},
+                               {"production_id", production_id},
+                               {"production_quantity", production_quantity},
+                               {"friend_coop_production_quantity", friend_coop_production_quantity}}));
+}
+
+void connection::all_collect(const std::vector<picojson::value>* records)
+{
+    queueGameRequest("all_collect", {{"log_id", 0}, {"collect_data", picojson::value(*records)}});
+}
+
+void connection::clean(int user_object_id)
+{
+    queueGameRequest("clean", {{"user_object_id", user_object_id}});
+}
+
+void connection::clean_help(int map_id, int log_id, int clean_help_index, int next_clean_user_object_id,
+                            const std::string& next_clean_at, const std::string& disp_user_id,
+                            const std::string& drop_type, int reward_item_id, int reward_item_volume)
+{
+    queueGameRequest("clean_help", {{"map_id", map_id},
+                                    {"log_id", log_id},
+                                    {"clean_help_index", clean_help_index},
+                                    {"next_clean_user_object_id", next_clean_user_object_id},
+                                    {"next_clean_at", next_clean_at},
+                                    {"disp_user_id", disp_user_id},
+                                    {"drop_type", drop_type},
+                                    {"reward_item_id", reward_item_id},
+                                    {"reward_item_volume", reward_item_volume}});
+}
+
+void connection::drop_item(const std::string& item_type, int item_id, int item_volume)
+{
+    queueGameRequest("drop_item",
+                     {{"item_type", item_type}, {"item_id", item_id}, {"item_volume", item_volume}});
+}
+
+void connection::production_exchange(int log_id, int user_object_id, int production_type)
+{
+    queueGameRequest(
+        "production_exchange",
+        {{"log_id", log_id}, {"user_object_id", user_object_id}, {"production_type", production_type}});
+}

@@ -1,0 +1,193 @@
+#include "net/connection.h"
+
+#include "net/requests.h"
+#include "net/town_changes.h"
+#include "scene/game_scene.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/globals.h"
+#include "shell/player_state.h"
+
+#include <algorithm>
+
+// Building, moving and combining.
+
+namespace {
+constexpr int kAwardMoved = 7;
+constexpr int kAddToAward = 1;
+constexpr int kActionBuild = 1;
+constexpr int kActionFromStorage = 9;
+constexpr int kActionCombine = 78;
+constexpr int kCombineEffect = 12;
+constexpr int kCombineFrames = 30;
+constexpr int kTapLockFrames = 5;
+
+// The object at whose place the search for room begins.
+const Build_Object_Dummy* combineReference()
+{
+    if (mydata->scene_mode != SCENE_DESIGN_SELECTED) {
+        return building_objects.empty() ? nullptr : building_objects.back().get();
+    }
+    const int selected = mydata->list_index;
+    if (selected >= 0) {
+        return selected < static_cast<int>(build_objects.size()) ? build_objects[selected].get() : nullptr;
+    }
+    const int chain = mynetdata->docking_value;
+    const bool found = chain >= 0 && chain < static_cast<int>(combine_data.size());
+    return found && !combine_data[chain].objects.empty() ? &combine_data[chain].objects.front() : nullptr;
+}
+
+// Gives back what gameScene::check_combine has taken.
+void payBackCombine()
+{
+    int stamina = check_stamina_use(kActionCombine);
+    if (mydata->scene_mode == SCENE_STORAGE_PLACE) {
+        stamina += check_stamina_use(kActionFromStorage);
+    } else if (mydata->scene_mode != SCENE_DESIGN_SELECTED) {
+        stamina += check_stamina_use(kActionBuild);
+        const int object_id = building_objects.back()->object_id;
+        payBack(searchImageShopType(object_id), searchImageBuildCost(object_id));
+    }
+    mynetdata->stamina += stamina;
+}
+
+// Takes the stored object that the list shows. 0 = it is not there any more.
+int takeStoredMaterial()
+{
+    const int row = mydata->list_index;
+    const int tab = mydata->list_tab;
+    if (row < 0 || row >= kListRows || tab < 0 || tab >= kListTabs) {
+        return 0;
+    }
+    const int code = build_list_objects[row][tab]; // id, colour and grade as its digits
+    const auto stored =
+        std::find_if(strage_objects.begin(), strage_objects.end(), [code](const auto& object) {
+            return object->object_id == code / 100 && object->color == code / 10 % 10 &&
+                   object->grade == code % 10;
+        });
+    if (stored == strage_objects.end()) {
+        return 0;
+    }
+    const int id = (*stored)->instance_id;
+    strage_objects.erase(stored);
+    return id;
+}
+} // namespace
+
+void connection::user_build_object(int map_id, int guard, int, int design_id, int direction,
+                                   const std::vector<BuildLocation>& locations, bool energy, int shop_type,
+                                   int shop_display_id, bool in_front)
+{
+    if (guard < 0) {
+        return;
+    }
+    picojson::array places;
+    for (const BuildLocation& place : locations) {
+        places.push_back(record({{"x", place.x}, {"y", place.y}, {"object_direction", place.direction}}));
+    }
+    queueGameRequest("user_build_object2",
+                     {{"map_id", map_id},
+                      {"object_shop_display_id", shop_display_id},
+                      {"object_design_id", design_id},
+                      {"object_direction", direction},
+                      {"locations", picojson::value(std::move(places))},
+                      {"flg_energy", energy},
+                      {"shop_type", shop_type}},
+                     in_front);
+    if (!in_front) {
+        mynetdata->build_object_flag = true;
+    }
+}
+
+void connection::user_build_design2(int map_id, bool no_award)
+{
+    picojson::array moved;
+    for (const auto& object : build_objects) {
+        if (object->moved && searchImageBuildCategory(object->object_id) != kCustomZoneSubcategory) {
+            moved.push_back(record({{"user_object_id", object->instance_id},
+                                    {"object_direction", object->direction},
+                                    {"object_x", object->grid_x},
+                                    {"object_y", object->grid_y},
+                                    {"flg_energy", object->build_type != BUILD_ROAD}}));
+        }
+    }
+    if (moved.empty()) {
+        return;
+    }
+    const int count = static_cast<int>(moved.size());
+    queueGameRequest("user_build_design2",
+                     {{"map_id", map_id}, {"layout_object_data", picojson::value(std::move(moved))}});
+    if (!no_award) {
+        award_clear(kAwardMoved, count, "", kAddToAward);
+    }
+}
+
+void connection::user_build_combine()
+{
+    MyNetData& net = *mynetdata;
+    gameScene* town = gameScene::sharedGameScene();
+    const Build_Object_Dummy* reference = combineReference();
+    const int recipe = net.combine_value;
+    if (!town || !reference || recipe < 0 || recipe >= static_cast<int>(master_combine_data.size())) {
+        return;
+    }
+    int x = reference->grid_x;
+    int y = reference->grid_y;
+    const int result = master_combine_data[recipe]->result_object_id;
+    const int width = static_cast<int>(searchImageGridSize(result).width);
+
+    town->removeBuildObjects();
+    net.combine_flag = true; // the materials are not in the way
+    const bool found = town->build_Combine_check(result, width, x, y);
+    net.combine_flag = false;
+    if (!found) {
+        payBackCombine();
+        mydata->no_free_cell = true;
+        town->check_build_cancel();
+        return;
+    }
+
+    const bool bought = mydata->scene_mode == SCENE_BUILD_PLACE;
+    const int shop_display_id = bought ? searchShopDisplayID(building_objects.back()->object_id) : 0;
+    std::vector<int> materials;
+    SharedList<Build_Object> used;
+    for (const auto& object : build_objects) {
+        if (object->dock_mark > 0) {
+            materials.push_back(object->instance_id);
+            used.push_back(object);
+        }
+    }
+    town->checkbuild_docking_clear();
+    combine_data.clear();
+    for (std::size_t i = used.size(); i-- > 0;) {
+        town->setEffectSingle(kCombineEffect, used[i]->grid_x, used[i]->grid_y, 0, 0, used[i]->grid_w);
+        leaveField(*used[i]);
+        std::erase(build_objects, used[i]);
+    }
+    for (std::size_t i = building_objects.size(); i-- > 0;) {
+        leaveField(*building_objects[i]);
+    }
+    building_objects.clear();
+    if (mydata->scene_mode == SCENE_STORAGE_PLACE) {
+        if (const int stored = takeStoredMaterial()) {
+            materials.push_back(stored);
+        }
+    }
+
+    queueGameRequest("user_build_combine",
+                     {{"object_combine_id", master_combine_data[recipe]->object_combine_id},
+                      {"map_id", net.map_id},
+                      {"object_direction", 0},
+                      {"object_x", x},
+                      {"object_y", y},
+                      {"user_object_ids", numbers(materials)}});
+    if (bought) {
+        picoobj.back().emplace("object_shop_display_id", Member("", shop_display_id).value);
+    }
+    net.combine_a = x;
+    net.combine_b = y;
+    net.combine_c = width;
+    net.combine_d = result;
+    net.combine_timer = kCombineFrames;
+    net.button_count = kTapLockFrames;
+    town->build_view_adjust(x, y);
+}

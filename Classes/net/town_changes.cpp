@@ -1,0 +1,42 @@
+#include "net/town_changes.h"
+
+#include "engine/sprite.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/session.h"
+
+#include <algorithm>
+#include <climits>
+
+namespace {
+int added(std::int64_t sum, std::int64_t more)
+{
+    return static_cast<int>(std::clamp<std::int64_t>(sum + more, INT_MIN, INT_MAX));
+}
+} // namespace
+
+void payBack(int currency, std::int64_t price)
+{
+    MyNetData& net = *mynetdata;
+    switch (currency) {
+    case CURRENCY_COIN:
+        net.coin += price;
+        break;
+    case CURRENCY_CRYSTAL:
+        net.free_cristal = added(net.free_cristal, price);
+        break;
+    case CURRENCY_RECYCLE:
+        net.citymedal = added(net.citymedal, price);
+        break;
+    default:
+        break;
+    }
+}
+
+void leaveField(const Build_Object& object)
+{
+    for (engine::Sprite* sprite : {object.sprite.get(), object.icon_sprite.get(), object.effect_sprite.get()}) {
+        if (sprite) {
+            sprite->removeFromParent();
+        }
+    }
+}
