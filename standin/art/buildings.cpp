@@ -185,7 +185,7 @@ void drawObject(Canvas& target, const Picture& picture)
         frames.push_back(std::make_unique<Canvas>(width, height));
         Canvas& canvas = *frames.back();
         canvas.outline(1.1);
-        Iso iso(canvas, width / 2.0, height - 1);
+        Iso iso(canvas, width / 2.0, height - 1, width / 2.0);
         uint32_t seed = static_cast<uint32_t>(picture.id);
         drawLot(iso, picture.tiles, picture.look->lot, seed);
         Colour roof = picture.colour == 1 ? Colour(picture.look->roof) : kPieces[picture.colour - 2].mix(0x8a6a5a, 0.1);

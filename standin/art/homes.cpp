@@ -132,7 +132,8 @@ void flats(const Site& s)
         awning(c, w / 2 - 10, h - 23, 20, s.roof, 4);
     });
     s.iso.parapet(box, s.roof, s.roof.light(0.45));
-    Box head{s.n * 0.55, s.n * 0.55, s.n * 0.55 + 0.4, s.n * 0.55 + 0.4, box.z1 + 3, box.z1 + 16};
+    Box head{s.n * 0.5, s.n * 0.42, s.n * 0.5 + 0.36, s.n * 0.42 + 0.4, box.z1 + 3, box.z1 + 16};
+    roofThings(s.iso, box, s.seed);
     s.iso.block(head, s.wall.light(0.3));
     if (s.rich) {
         flowers(s.iso, 0.5, 0.55, 0.9, s.n - 0.5, s.seed);

@@ -13,8 +13,9 @@ void Iso::flat(double u0, double v0, double u1, double v1, const Colour& colour,
 void Iso::shade(const Box& box, double strength) const
 {
     double reach = std::min(0.3, (box.z1 - box.z0) / 160);
-    m_canvas.polyPath({at(box.u0, box.v0), at(box.u0 + reach, box.v0 - reach), at(box.u1 + reach, box.v0 - reach),
-                       at(box.u1 + reach, box.v1 - reach), at(box.u1, box.v1), at(box.u0, box.v1)});
+    double z = box.z0 > 5 ? box.z0 : 0; // upper floors throw it on the roof below
+    m_canvas.polyPath({at(box.u0, box.v0, z), at(box.u0 + reach, box.v0 - reach, z), at(box.u1 + reach, box.v0 - reach, z),
+                       at(box.u1 + reach, box.v1 - reach, z), at(box.u1, box.v1, z), at(box.u0, box.v1, z)});
     m_canvas.fill(Colour(0x2a3a3a, strength));
 }
 

@@ -3,6 +3,8 @@
 
 #include "look.h"
 
+#include <algorithm>
+
 namespace art {
 
 constexpr double kHalfTile = 36; // a tile is 72 wide and 36 high
@@ -20,12 +22,22 @@ using OnWall = std::function<void(Canvas& canvas, double width, double height)>;
 class Iso {
 public:
     // (x, y): where the nearest corner (0, 0, 0) lies in the picture.
-    Iso(Canvas& canvas, double x, double y) : m_canvas(canvas), m_x(x), m_y(y) {}
+    // With a room, trees keep within so much to the left and right of it.
+    Iso(Canvas& canvas, double x, double y, double room = 0) : m_canvas(canvas), m_x(x), m_y(y), m_room(room) {}
 
     Canvas& canvas() const { return m_canvas; }
     Point at(double u, double v, double z = 0) const
     {
         return {m_x + (u - v) * kHalfTile, m_y - (u + v) * kHalfTile / 2 - z};
+    }
+
+    // Moves a point so that something of the given half width stays inside the picture.
+    Point inside(Point point, double half) const
+    {
+        if (m_room > half) {
+            point.x = std::clamp(point.x, m_x - m_room + half, m_x + m_room - half);
+        }
+        return point;
     }
 
     void flat(double u0, double v0, double u1, double v1, const Colour& colour, double z = 0) const;
@@ -49,6 +61,7 @@ private:
     Canvas& m_canvas;
     double m_x;
     double m_y;
+    double m_room;
 };
 
 // Things on walls.
@@ -70,6 +83,9 @@ void smoke(const Iso& iso, double u, double v, double z, int frame, const Colour
 void chimney(const Iso& iso, double u, double v, double z, double height, const Colour& colour = 0xc9704f);
 void fence(const Iso& iso, double u0, double v0, double u1, double v1, const Colour& colour = 0xffffff);
 void rock(const Iso& iso, double u, double v, double size);
+// What a flat roof carries: vents, a skylight, a few pots.
+void roofThings(const Iso& iso, const Box& box, uint32_t seed);
+void parasol(const Iso& iso, double u, double v, const Colour& colour);
 // Water in a rounded basin, with ripples that move with the frame.
 void water(const Iso& iso, double u, double v, double radius, int frame, const Colour& rim = 0xd8d3c8);
 // Sails of a windmill round a hub on the picture.

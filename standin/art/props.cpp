@@ -98,7 +98,7 @@ void bricks(Canvas& canvas, double width, double height)
 void tree(const Iso& iso, double u, double v, double size, Tree kind)
 {
     Canvas& canvas = iso.canvas();
-    Point foot = iso.at(u, v);
+    Point foot = iso.inside(iso.at(u, v), size * 0.41);
     shadow(canvas, foot.x + size * 0.12, foot.y, size * 0.42, size * 0.2, 0.4);
     Placed placed(canvas, foot.x, foot.y, size / 40);
     auto blobs = [&](const Colour& colour, std::initializer_list<std::array<double, 3>> parts) {
@@ -255,6 +255,34 @@ void rock(const Iso& iso, double u, double v, double size)
     canvas.poly({{-10, 0}, {-8, -8}, {-2, -12}, {6, -10}, {10, -3}, {8, 2}, {-5, 3}}, 0xb4b8b8);
     canvas.polyPath({{-7, -7.5}, {-2, -11}, {4, -9}, {-1, -6}});
     canvas.fill(Colour(0xffffff, 0.5));
+}
+
+void roofThings(const Iso& iso, const Box& box, uint32_t seed)
+{
+    double z = box.z1 + 3;
+    double u = box.u1 - 0.45;
+    double v = box.v1 - 0.45;
+    iso.block({u, v, u + 0.24, v + 0.24, z, z + 9}, 0xe3e7ec);
+    if (box.u1 - box.u0 > 2) {
+        iso.block({u - 0.5, v, u - 0.22, v + 0.24, z, z + 9}, 0xe3e7ec);
+        double s = box.u0 + 0.35;
+        iso.block({u - 0.1, s, u + 0.25, s + 0.6, z, z + 4}, 0xbfe5f8);
+        iso.block({s, v - 0.4, s + 0.5, v + 0.15, z, z + 3}, pick(seed, 5, 2) ? Colour(0x8fcf62) : Colour(0xbfe5f8));
+    }
+}
+
+void parasol(const Iso& iso, double u, double v, const Colour& colour)
+{
+    Canvas& canvas = iso.canvas();
+    Point p = iso.at(u, v);
+    shadow(canvas, p.x + 4, p.y, 16, 8, 0.35);
+    canvas.oval(p.x - 9, p.y + 1, 3.4, 2.2, 0xfffaf0);
+    canvas.oval(p.x + 9, p.y + 1, 3.4, 2.2, 0xfffaf0);
+    canvas.oval(p.x, p.y - 7, 8, 4, 0xe8b878);
+    canvas.line({p, {p.x, p.y - 26}}, 0xfffaf0, 2);
+    canvas.poly({{p.x - 16, p.y - 21}, {p.x, p.y - 17}, {p.x + 16, p.y - 21}, {p.x, p.y - 34}}, colour);
+    canvas.polyPath({{p.x - 5, p.y - 18.5}, {p.x + 4, p.y - 18.5}, {p.x, p.y - 34}});
+    canvas.fill(0xffffff);
 }
 
 void water(const Iso& iso, double u, double v, double radius, int frame, const Colour& rim)

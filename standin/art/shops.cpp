@@ -53,34 +53,45 @@ void shop(const Site& s)
 {
     bool small = s.n < 2.5;
     int storeys = (small ? 1 : 2) + (s.rich ? 1 : 0);
-    Box box{0.3, 0.42, s.n - 0.15, s.n - 0.15, 2, 26 + (storeys - 1) * 20.0};
+    // Larger shops leave room for tables in front.
+    Box box{0.3, small ? 0.42 : 1.05, s.n - 0.15, s.n - 0.15, 2, 26 + (storeys - 1) * 20.0};
     tree(s.iso, s.n - 0.1, 0.2, 34);
     s.iso.shade(box);
     s.iso.block(box, s.wall);
-    s.iso.onLeft(box, [&](Canvas& c, double w, double h) {
+    auto side = [&](Canvas& c, double w, double h, bool withDoor) {
         if (storeys > 1) {
             windowRows(c, w, h - 26, static_cast<int>(w / 20), storeys - 1, 4, 2);
         }
-        shopFront(c, w, h, s, false);
-    });
-    s.iso.onRight(box, [&](Canvas& c, double w, double h) {
-        if (storeys > 1) {
-            windowRows(c, w, h - 26, static_cast<int>(w / 20), storeys - 1, 4, 2);
-        }
-        shopFront(c, w, h, s, true);
-    });
+        shopFront(c, w, h, s, withDoor);
+    };
+    s.iso.onLeft(box, [&](Canvas& c, double w, double h) { side(c, w, h, false); });
+    s.iso.onRight(box, [&](Canvas& c, double w, double h) { side(c, w, h, true); });
+    double mu = (box.u0 + box.u1) / 2 - 0.15;
+    double mv = (box.v0 + box.v1) / 2 - 0.15;
     if (pick(s.seed, 1, 2)) {
-        s.iso.hip(box, 18, s.roof);
-        roofSign(s, s.n * 0.42, s.n * 0.42, box.z1 + 6, s.n > 2.5 ? 34 : 28);
+        s.iso.hip(box, small ? 18 : 26, s.roof);
+        roofSign(s, mu, mv, box.z1 + 6, small ? 28 : 36);
     } else {
         s.iso.parapet(box, s.roof, s.roof.light(0.5));
-        roofSign(s, s.n * 0.48, s.n * 0.48, box.z1 + 4, s.n > 2.5 ? 38 : 32);
+        roofThings(s.iso, box, s.seed);
+        roofSign(s, mu, mv, box.z1 + 4, small ? 32 : 40);
     }
-    // Goods on the pavement.
-    for (int i = 0; i < (s.rich ? 3 : 2); ++i) {
-        Point p = s.iso.at(0.5 + i * 0.32, 0.18, 2);
-        s.iso.canvas().box(p.x - 6, p.y - 6, 12, 7, 1.5, 0xd99a55);
-        icon(s.iso.canvas(), s.sign, p.x, p.y - 9, 11);
+    if (small) {
+        // Goods on the pavement.
+        for (int i = 0; i < (s.rich ? 3 : 2); ++i) {
+            Point p = s.iso.at(0.5 + i * 0.32, 0.18, 2);
+            s.iso.canvas().box(p.x - 6, p.y - 6, 12, 7, 1.5, 0xd99a55);
+            icon(s.iso.canvas(), s.sign, p.x, p.y - 9, 11);
+        }
+    } else {
+        parasol(s.iso, 2.35, 0.55, s.roof);
+        parasol(s.iso, 1.6, 0.55, kYellow);
+        if (s.rich) {
+            water(s.iso, 0.75, 0.55, 0.3, s.frame);
+            flowers(s.iso, 1.1, 0.12, 2.5, 0.25, s.seed);
+        } else {
+            parasol(s.iso, 0.8, 0.55, s.roof);
+        }
     }
     tree(s.iso, 0.14, s.n - 0.4, 20, Tree::bush);
 }
@@ -183,6 +194,7 @@ void office(const Site& s)
     s.iso.onRight(box, side);
     s.iso.parapet(box, s.roof, s.roof.light(0.5));
     portico(s, s.n / 2 - 0.45, s.n / 2 + 0.45, 0.75, 30);
+    roofThings(s.iso, box, s.seed);
     roofSign(s, s.n * 0.5, s.n * 0.5, box.z1 + 4, 32);
     if (s.rich) {
         flag(s.iso, s.n - 0.4, 0.9, box.z1, 30, s.roof, s.frame);
@@ -250,6 +262,7 @@ void hotel(const Site& s)
         s.iso.onLeft(box, side);
         s.iso.onRight(box, side);
         s.iso.parapet(box, s.roof, 0xf3e3c3);
+        roofThings(s.iso, box, s.seed);
     }
     roofSign(s, 2.5, 1.8, back.z1 + 4, 40);
     // Swimming pool in the corner towards us.
@@ -284,11 +297,21 @@ void hall(const Site& s)
     s.iso.onLeft(box, side);
     s.iso.onRight(box, side);
     s.iso.hip(box, 26, s.roof);
+    if (s.n > 3) {
+        // A row of high windows lights the great room.
+        double m = s.n / 2 + 0.15;
+        Box top{m - 0.75, m - 0.65, m + 0.7, m + 0.7, box.z1 + 8, box.z1 + 28};
+        s.iso.block(top, s.wall);
+        auto light = [](Canvas& c, double w, double h) { windowRows(c, w, h, 4, 1, 3, 3); };
+        s.iso.onLeft(top, light);
+        s.iso.onRight(top, light);
+        s.iso.hip(top, 18, s.roof.light(0.1));
+    }
     portico(s, s.n / 2 - 0.55, s.n / 2 + 0.55, 0.95, 38);
     Point p = s.iso.at(s.n / 2, 0.62, 48);
     icon(s.iso.canvas(), s.sign, p.x + 1, p.y - 1, 15);
     if (s.rich) {
-        flag(s.iso, s.n / 2, s.n / 2 + 0.2, box.z1 + 24, 24, kYellow, s.frame);
+        flag(s.iso, s.n / 2 + 0.1, s.n / 2 + 0.1, box.z1 + (s.n > 3 ? 44 : 24), 24, kYellow, s.frame);
     }
     lantern(s.iso, s.n - 0.4, 0.3);
     flowers(s.iso, 0.16, 1.0, 0.36, s.n - 0.5, s.seed);
