@@ -7,6 +7,19 @@
 
 namespace art {
 
+namespace {
+
+// A design made for two tiles a side, on a single one.
+void halved(const Site& s, Design design)
+{
+    Point foot = s.iso.at(0, 0);
+    Placed half(s.iso.canvas(), foot.x, foot.y, 0.5);
+    Iso iso(s.iso.canvas(), 0, 0, 72);
+    design({iso, 2, s.level, s.rich, s.frame, s.seed, s.roof, s.wall, s.sign});
+}
+
+} // namespace
+
 void playground(const Site& s)
 {
     Canvas& c = s.iso.canvas();
@@ -217,6 +230,10 @@ void hedge(const Site& s)
 
 void fountain(const Site& s)
 {
+    if (s.n < 2) {
+        halved(s, fountain);
+        return;
+    }
     Canvas& c = s.iso.canvas();
     s.iso.flat(0.1, 0.1, s.n - 0.1, s.n - 0.1, 0xeadfca, 1);
     double m = s.n / 2;
@@ -345,6 +362,10 @@ void sculpture(const Site& s)
 
 void belfry(const Site& s)
 {
+    if (s.n < 2) {
+        halved(s, belfry);
+        return;
+    }
     Canvas& c = s.iso.canvas();
     double m = s.n / 2;
     double h = s.up(70);

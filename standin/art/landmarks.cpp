@@ -148,14 +148,13 @@ void wasteland(const Site& s)
 {
     Canvas& c = s.iso.canvas();
     s.iso.flat(0.1, 0.1, s.n - 0.1, s.n - 0.1, 0xc9b27c, 1);
+    std::vector<std::pair<double, double>> spots;
     for (uint32_t i = 0; i < 26; ++i) {
-        double back = 1 - i / 26.0;
-        double u = 0.3 + (s.n - 0.6) * std::min(1.0, back * 0.7 + 0.3 * chance(s.seed, i));
-        double v = 0.3 + (s.n - 0.6) * std::min(1.0, back * 0.7 + 0.3 * chance(s.seed, i + 50));
-        if (i % 2) {
-            std::swap(u, v);
-            u = 0.3 + (s.n - 0.6) * chance(s.seed, i + 80);
-        }
+        spots.emplace_back(0.3 + (s.n - 0.6) * chance(s.seed, i), 0.3 + (s.n - 0.6) * chance(s.seed, i + 50));
+    }
+    std::sort(spots.begin(), spots.end(), [](auto a, auto b) { return a.first + a.second > b.first + b.second; });
+    for (uint32_t i = 0; i < spots.size(); ++i) {
+        auto [u, v] = spots[i];
         if (i % 4 == 0) {
             rock(s.iso, u, v, 15 + 12 * chance(s.seed, i + 20));
         } else if (i % 4 == 1) {
