@@ -4,7 +4,7 @@
 namespace engine {
 namespace {
 
-constexpr Color kGreyed{140, 140, 140, 255};
+constexpr Color kGreyed{170, 170, 170, 255};
 
 Ref<Texture> pictureOrNone(std::string_view file)
 {

@@ -206,7 +206,7 @@ void Text::changed()
         r.lines = breakLines(font, r.shown, m_area.width > 0 ? m_area.width - 2 * m_outline : 0);
     }
     if (m_lineHeight > 0) {
-        r.lineHeight = m_lineHeight;
+        r.lineHeight = std::max(m_lineHeight, m_fontSize); // lines never run into each other
     }
     for (const TextLine& line : r.lines) {
         r.width = std::max(r.width, line.width);

@@ -45,6 +45,10 @@ TEST_F(TextTest, WrapsInItsArea)
     EXPECT_EQ(text.size(), (Size{120, 300}));
     text.setAdaptsToText(true);
     EXPECT_EQ(text.size().height, line);
+
+    text.setText("one\ntwo");
+    text.setLineHeight(text.lineHeight() + 30);
+    EXPECT_NEAR(text.size().height, 2 * line + 30, 2);
 }
 
 TEST_F(TextTest, BreaksLinesWhereReadersExpectIt)
