@@ -7,14 +7,19 @@
 #include <filesystem>
 #include <iostream>
 #include <stdexcept>
+#include <utility>
 
 namespace {
 
-constexpr const char* kFontTarget = "fonts/FOT-KurokaneStd-EB.ttf";
+// The game's own face, and the one that stands for the phone's system font.
+const std::pair<const char*, const char*> kFonts[] = {
+    {"fonts/FOT-KurokaneStd-EB.ttf", "MigMix 1P:bold"},
+    {"fonts/system.ttf", "MigMix 1P:regular"},
+};
 
-std::string findFont()
+std::string findFont(const char* pattern)
 {
-    FcPattern* wanted = FcNameParse(reinterpret_cast<const FcChar8*>("MigMix 1P:bold"));
+    FcPattern* wanted = FcNameParse(reinterpret_cast<const FcChar8*>(pattern));
     FcConfigSubstitute(nullptr, wanted, FcMatchPattern);
     FcDefaultSubstitute(wanted);
     FcResult result = FcResultNoMatch;
@@ -29,7 +34,7 @@ std::string findFont()
     }
     FcPatternDestroy(wanted);
     if (path.find("migmix") == std::string::npos) {
-        throw std::runtime_error("the font MigMix 1P Bold is missing (Debian package fonts-migmix)");
+        throw std::runtime_error("the font MigMix 1P is missing (Debian package fonts-migmix)");
     }
     return path;
 }
@@ -44,9 +49,10 @@ int main(int argc, char** argv)
     }
     try {
         namespace fs = std::filesystem;
-        fs::path target = fs::path(argv[2]) / kFontTarget;
-        fs::create_directories(target.parent_path());
-        fs::copy_file(findFont(), target, fs::copy_options::overwrite_existing);
+        fs::create_directories(fs::path(argv[2]) / "fonts");
+        for (const auto& [name, pattern] : kFonts) {
+            fs::copy_file(findFont(pattern), fs::path(argv[2]) / name, fs::copy_options::overwrite_existing);
+        }
 
         art::Plan plan(argv[1]);
         art::addUi(plan);

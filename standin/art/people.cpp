@@ -348,9 +348,9 @@ public:
         m_file.part(name, m_picture, cell.x * m_scale, cell.y * m_scale, cell.w * m_scale, cell.h * m_scale,
                     cell.originX / cell.w, 1 - cell.originY / cell.h);
     }
-    void key(int frame, double x, double y, double turn = 0)
+    void key(int frame, double x, double y, double turn = 0, bool show = false)
     {
-        m_file.key(frame, {x * m_scale, y * m_scale, turn});
+        m_file.key(frame, {x * m_scale, y * m_scale, turn}, show);
     }
 
 private:
@@ -446,9 +446,8 @@ void writeGuideTalk(Ssbp& file, const std::set<std::string>& reactions)
             a.part("quiet", kHead);
             for (int i = 0; i < n; i += 12) {
                 double way = (i < n / 2 ? i : n - i) * 2.0 / n;
-                a.key(i, -1, 37 + hop * way, -2 + nod * way);
-                file.visible(i, true);
-                file.visible(i + 6, false);
+                a.key(i, -1, 37 + hop * way, -2 + nod * way, true);
+                file.hide(i + 6);
             }
         }
     }

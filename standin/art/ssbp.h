@@ -27,12 +27,13 @@ public:
         m_out << "part " << name << " picture=" << picture << " rect=" << x << ',' << y << ',' << w << ',' << h
               << " anchor=" << anchorX << ',' << anchorY << " parent=-\n";
     }
-    void key(int frame, const Pose& pose)
+    // A part that an earlier key has hidden appears again with "show".
+    void key(int frame, const Pose& pose, bool show = false)
     {
         m_out << "key " << frame << " x=" << pose.x << " y=" << pose.y << " rotation=" << pose.rotation << " scale="
-              << pose.scale << ',' << pose.scale << " opacity=" << pose.opacity << '\n';
+              << pose.scale << ',' << pose.scale << " opacity=" << pose.opacity << (show ? " show\n" : "\n");
     }
-    void visible(int frame, bool shown) { m_out << "key " << frame << (shown ? " show\n" : " hide\n"); }
+    void hide(int frame) { m_out << "key " << frame << " hide\n"; }
     void same(const std::string& name, const std::string& as, bool mirrored)
     {
         m_out << "same " << name << " as " << as << (mirrored ? " flip=x\n" : "\n");

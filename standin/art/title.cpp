@@ -178,6 +178,7 @@ void addTitleButtons(Plan& plan)
             c.text(english ? "TAP TO START" : "タップしてスタート", 170, 34, english ? 36 : 32, 0xffffff, 0xd95a3f, 6, 320);
         };
         plan.button(folder + "login", 340, 68, start, "2");
+        plan.button(folder + "login", 340, 68, start);
         plan.picture(folder + "login_title", 658, 311, [english](Canvas& c) { titleArt(c, english); });
     }
 }

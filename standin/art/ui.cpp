@@ -180,6 +180,26 @@ void addFrames(Plan& plan)
         c.boxPath(0, 0, 8, 8, 0);
         c.fill(0x000000);
     });
+    // The dialogs scale it by two.
+    plan.picture("res/ui/backdrop", 500, 400, [](Canvas& c) {
+        c.boxPath(0, 0, 500, 400, 0);
+        c.fill(Colour(0x000000, 0.55));
+    });
+    plan.picture("res/ui/black", 960, 800, [](Canvas& c) {
+        c.boxPath(0, 0, 960, 800, 0);
+        c.fill(0x000000);
+    });
+    plan.picture("res/ui/row", 316, 24, [](Canvas& c) {
+        c.boxPath(0, 1, 316, 22, 8);
+        c.fill(0xfff1d6);
+    });
+    plan.picture("res/ui/slot", 96, 88, [](Canvas& c) { panel(c, 0, 0, 96, 88, 12, 0xfff1d6); });
+    plan.picture("res/ui/present_panel", 520, 158, [](Canvas& c) {
+        panel(c, 0, 0, 520, 158, 14, 0xfff1d6);
+        c.ovalPath(135, 79, 66, 66);
+        c.fillAround(135, 79, 66, 0xffffff, Colour(0xffffff, 0));
+    });
+    plan.picture("res/ui/title_ribbon", 460, 48, ribbon);
     plan.picture("res/ui/balloon", 96, 64, [](Canvas& c) {
         c.outline(1.8);
         c.shape("M18 2 L78 2 Q94 2 94 18 L94 34 Q94 50 78 50 L34 50 L18 62 L20 50 Q2 50 2 34 L2 18 Q2 2 18 2 Z",
