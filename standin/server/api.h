@@ -40,6 +40,7 @@ std::span<const Api> townApis();
 std::span<const Api> harvestApis();
 std::span<const Api> siteApis();
 std::span<const Api> missionApis();
+std::span<const Api> raidApis();
 std::span<const Api> eventApis();
 std::span<const Api> shopApis();
 std::span<const Api> friendApis();

@@ -263,7 +263,7 @@ private:
     std::vector<std::pair<int, int>> m_cells;
     std::array<std::vector<const ObjectInfo*>, 8> m_choice;
     std::array<size_t, 8> m_next{};
-    int m_reach = 1, m_states = 0;
+    int m_reach = 0, m_states = 0;
     std::vector<Building> m_buildings;
 };
 

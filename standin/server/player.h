@@ -246,8 +246,12 @@ struct Relation // status: "Agree" friends, "Request" asked by the player, "Rece
     std::string disp_user_id, status;
     int friendship_point = 0;
     bool blocked = false;
+    int clean_object = 0; // what the player may clean there next, and from when on
+    int64_t clean_at = 0;
+    int site_helped = 0, raid_helped = 0, order_helped = 0; // once each
 
-    STANDIN_FIELDS(disp_user_id, status, friendship_point, blocked)
+    STANDIN_FIELDS(disp_user_id, status, friendship_point, blocked, clean_object, clean_at, site_helped,
+                   raid_helped, order_helped)
 };
 
 struct Option

@@ -54,7 +54,8 @@ struct GameServer::Impl
 {
     explicit Impl(ServerOptions given) : options(std::move(given)), world(options), files(options.resourceDir)
     {
-        for (auto group : {accountApis()}) {
+        for (auto group : {accountApis(), townApis(), harvestApis(), siteApis(), missionApis(), raidApis(),
+                           eventApis(), shopApis(), friendApis(), tradeApis(), boardApis(), rankingApis()}) {
             for (const Api& api : group) {
                 apis[api.name] = &api;
             }

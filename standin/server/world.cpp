@@ -14,21 +14,6 @@ namespace {
 constexpr int64_t kMaxMoney = 999'999'999'999;
 constexpr int kMaxCount = 999'999'999;
 constexpr int kDefaultStaminaPeriod = 180;
-constexpr int kStartCoins = 5000, kStartCrystals = 30, kStartStorage = 50, kStartStorageLevel = 1;
-
-struct Start
-{
-    const char* town;
-    int cityLevel;
-    int64_t coins;
-    int crystals, medals, hallPoints, hallLevel;
-    bool tutorialDone;
-};
-constexpr Start kStarts[] = {
-    {"new", 1, kStartCoins, kStartCrystals, 0, 0, 1, false},
-    {"small", 5, 30'000, 100, 300, 60, 2, true},
-    {"full", 30, 5'000'000, 3000, 8000, 2000, 5, true},
-};
 
 int clampCount(int64_t value)
 {
@@ -107,132 +92,6 @@ void World::save()
     }
     std::error_code error;
     std::filesystem::rename(part, m_options.townFile, error);
-}
-
-void World::newPlayer()
-{
-    const Start* start = std::begin(kStarts);
-    for (const Start& candidate : kStarts) {
-        if (candidate.town == m_options.town) {
-            start = &candidate;
-        }
-    }
-    player = {};
-    player.disp_user_id = std::to_string(10'000'000 + random(80'000'000));
-    player.nickname = "名無し";
-    player.money = start->coins;
-    player.free_cristal = start->crystals;
-    player.citymedal = start->medals;
-    player.cityhall_point = start->hallPoints;
-    player.city_lv = 0;
-    player.tutorial_progress = start->tutorialDone ? 20 : 0;
-    player.max_storage = kStartStorage;
-    player.storage_lv = kStartStorageLevel;
-    player.user_color_id =
-        std::max(1, master.find("master_user_color", "user_color_id", 1).number("user_color_id"));
-    player.stamina_at = now();
-
-    const auto& halls = master.table("master_cityhall");
-    CityHall hall;
-    hall.cityhall_id = halls.empty() ? 1 : halls.front().number("cityhall_id");
-    hall.cityhall_lv = start->hallLevel;
-    player.cityhall = {hall};
-    player.max_storage += master
-                              .find("master_cityhall_grade", "cityhall_id", hall.cityhall_id,
-                                    "cityhall_grade", hall.cityhall_lv)
-                              .number("extend_storage");
-
-    player.city_site = {{0, 0, 0}};
-    TownPlan plan;
-    plan.hallObject = halls.empty() ? 0 : halls.front().number("object_id");
-    plan.cityLevel = start->cityLevel;
-    if (m_options.town == "full") {
-        for (const Row& row : master.table("master_site_unlock_condition")) {
-            Site site{row.number("map_id"), row.number("area_id"), row.number("site_id")};
-            if (!siteOpen(site)) {
-                player.city_site.push_back(site);
-            }
-        }
-        plan.objects = 5000;
-    } else if (m_options.town == "small") {
-        plan.objects = 10;
-        plan.radius = 1;
-    }
-    plan.sites = player.city_site;
-    player.cities = {City{}};
-    for (const Site& site : player.city_site) {
-        openMap(site.map_id);
-    }
-    for (City& city : player.cities) {
-        plan.mapId = city.map_id;
-        city.buildings = planTown(*this, plan);
-        for (Building& building : city.buildings) {
-            building.instance_id = newId();
-        }
-    }
-    while (player.city_lv < start->cityLevel) {
-        reachLevel(player.city_lv + 1);
-    }
-    player.presents.clear(); // rewards of levels that nobody played for
-    player.notifications.clear();
-    player.population = master.find("master_city_lv", "city_lv", player.city_lv).number("population");
-    settleStamina();
-    player.stamina = player.max_stamina;
-    player.last_levelup_at = date(now());
-
-    // The first products and buildings are known from the start, the rest is unlocked by rebuilding.
-    for (const auto& [id, info] : master.objects()) {
-        bool rebuilt = static_cast<bool>(master.find("master_object_rebuild_condition", "object_id", id));
-        if (!rebuilt) {
-            player.unlocked_buildings.push_back(id);
-            for (int product : info.product) {
-                if (product > 0) {
-                    player.unlocked_productions.push_back(product);
-                }
-            }
-        }
-    }
-    if (start->tutorialDone) {
-        for (int item : {1, 2, 3, 4, 5, 101, 102, 104, 105}) {
-            addItem(item, item < 100 ? 5 : 3);
-        }
-    }
-    int panelId = 0;
-    for (const Row& row : master.table("master_raid_panel")) {
-        Panel panel;
-        panel.user_panel_id = ++panelId;
-        panel.board_id = row.number("board_id");
-        panel.panel_order = {3, 1, 5, 2, 6, 4};
-        player.panels.push_back(panel);
-        if (panelId == 2) {
-            break;
-        }
-    }
-    int friends = 0;
-    for (const Neighbour& other : neighbours) {
-        // Most are friends already, one asks, the rest can be found.
-        const char* status = friends < 4 ? "Agree" : friends == 4 ? "Receive" : "";
-        ++friends;
-        player.relations.push_back(
-            {other.disp_user_id, start->tutorialDone ? status : "", friends * 10, false});
-    }
-    if (start->tutorialDone) {
-        for (const Relation& relation : player.relations) {
-            if (relation.status == "Receive") {
-                notify("friend", relation.disp_user_id);
-            }
-        }
-    }
-    AdminPresent welcome;
-    welcome.present_id = newId();
-    welcome.present_type = "crystal";
-    welcome.present_volume = 10;
-    welcome.present_title = "ようこそ";
-    welcome.present_title_en = "Welcome";
-    welcome.present_message = "町づくりをはじめたお祝いです。";
-    welcome.present_message_en = "A gift for the founding of your town.";
-    welcome.present_start_at = date(now());
-    player.admin_presents = {welcome};
 }
 
 void World::pay(const std::string& currency, int64_t amount)
@@ -467,53 +326,6 @@ int World::friendCount() const
     return static_cast<int>(
         std::count_if(player.relations.begin(), player.relations.end(),
                       [](const Relation& relation) { return relation.status == "Agree"; }));
-}
-
-void World::makeNeighbours()
-{
-    struct Invented
-    {
-        const char *id, *name, *comment, *lang;
-        int level, objects;
-    };
-    static constexpr Invented kPeople[] = {
-        {"20000001", "こはる", "花いっぱいの町です。遊びに来てね！", "jp", 8, 60},
-        {"20000002", "ゲンさん", "工場の煙が自慢です。", "jp", 14, 120},
-        {"20000003", "Maple", "Welcome to my little harbour town.", "en", 11, 90},
-        {"20000004", "そらまめ", "毎日ログインしています。", "jp", 6, 40},
-        {"20000005", "Theo", "Looking for friends to trade with!", "en", 9, 70},
-        {"20000006", "みかづき", "夜景がきれいな町をめざしています。", "jp", 17, 160},
-        {"20000007", "ぽんすけ", "はじめたばかりです。", "jp", 3, 20},
-        {"20000008", "Juniper", "Trees, trees and more trees.", "en", 12, 100},
-    };
-    const auto& halls = master.table("master_cityhall");
-    neighbours.clear();
-    unsigned seed = 100;
-    for (const Invented& person : kPeople) {
-        Neighbour other{person.id, person.name, person.comment, seed % 2 ? "red" : "blue", person.lang};
-        other.city_lv = person.level;
-        other.population = master.find("master_city_lv", "city_lv", person.level).number("population") + 37;
-        other.friend_count = 3 + static_cast<int>(seed % 20);
-        other.award_rate = person.level * 3;
-        other.gold = person.level / 5;
-        other.silver = person.level / 3;
-        other.bronze = person.level / 2;
-        other.hours_away = static_cast<int>(seed * 7 % 60);
-        other.hall.cityhall_id = halls.empty() ? 1 : halls.front().number("cityhall_id");
-        other.hall.cityhall_lv = 1 + person.level / 6;
-        TownPlan plan;
-        plan.sites = {{0, 0, 0}};
-        plan.hallObject = halls.empty() ? 0 : halls.front().number("object_id");
-        plan.cityLevel = person.level;
-        plan.objects = person.objects;
-        plan.seed = ++seed;
-        other.city.buildings = planTown(*this, plan);
-        int id = static_cast<int>(seed) * 10'000;
-        for (Building& building : other.city.buildings) {
-            building.instance_id = ++id;
-        }
-        neighbours.push_back(std::move(other));
-    }
 }
 
 } // namespace standin

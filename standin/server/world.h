@@ -13,8 +13,8 @@ struct Neighbour
     std::string disp_user_id, nickname, comment, color, lang;
     int city_lv = 1, population = 0, friend_count = 0, award_rate = 0;
     int gold = 0, silver = 0, bronze = 0;
-    int hours_away = 1; // since the last login
-    int raid_mission = 0;
+    int hours_away = 1;       // since the last login
+    bool asksForHelp = false; // with a raid and with new land
     City city;
     CityHall hall;
 };
@@ -29,6 +29,7 @@ enum Reason {
     kReasonPanel = 7,
     kReasonRaid = 8,
     kReasonLoginBonus = 9,
+    kReasonGacha = 10,
     kReasonRaidHelp = 13,
     kReasonOrder = 20,
     kReasonOrderHelp = 21,
@@ -103,6 +104,13 @@ struct TownPlan
     int radius = 100; // blocks around the city hall
     unsigned seed = 1;
 };
+// Shared by the features.
+void endLateRaid(World& world);
+int friendRaid(const World& world, const Neighbour& other); // the raid a friend wants help with; 0 = none
+Json friendOrders(const World& world, const Relation& relation);
+void greetPlayer(World& world); // a gift and a trade offer
+void greetOnBoard(World& world);
+
 std::vector<Building> planTown(const World& world, const TownPlan& plan);
 
 } // namespace standin

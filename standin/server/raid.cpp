@@ -1,0 +1,212 @@
+// Raids and the mission panels that they open.
+#include "standin/server/api.h"
+
+#include <algorithm>
+
+namespace standin {
+
+namespace {
+
+constexpr int64_t kDuration = 6 * 3600, kPause = 600; // of a raid; before the next one
+constexpr int kRareOneIn = 4;
+
+bool reached(const Raid& raid, const Row& row)
+{
+    return raid.point >= row.number("clear_condition_count") &&
+           raid.point_rare >= row.number("clear_condition_count_rare");
+}
+
+Row row(const World& world, int raidId)
+{
+    return world.master.find("master_raid", "raid_id", raidId);
+}
+
+// Panels open in their fixed order; the rewards lie in the present box.
+void openPanels(World& world, int count)
+{
+    for (Panel& panel : world.player.panels) {
+        int size = static_cast<int>(panel.panel_order.size());
+        for (; count > 0 && panel.panel_count < size; --count) {
+            Row reward = world.master.find("master_raid_panel_detail", "board_id", panel.board_id,
+                                           "panel_index", panel.panel_count++);
+            world.present(reward.text("reward_type"), reward.number("reward_item_id"),
+                          reward.number("reward_volume"), kReasonPanel, panel.board_id);
+            if (panel.panel_count == size) {
+                panel.is_complete = "true";
+                Row board = world.master.find("master_raid_panel", "board_id", panel.board_id);
+                world.present("object", board.number("reward_object_id"), 1, kReasonPanel, panel.board_id);
+            }
+        }
+    }
+}
+
+void finish(World& world, int panels)
+{
+    Raid& raid = world.player.raid;
+    Row row = standin::row(world, raid.raid_id);
+    world.present(row.text("clear_reward_type"), row.number("clear_reward_id"),
+                  row.number("clear_reward_volume"), kReasonRaid, raid.raid_id);
+    world.give("cityhall_point", 0, row.number("clear_cityhall_point"));
+    openPanels(world, panels);
+    int nextRarity = world.random(kRareOneIn) == 0 ? 1 : 0;
+    raid = {};
+    raid.next_step_at = world.now() + kPause;
+    raid.next_rarity = nextRarity;
+}
+
+void start(Call& call)
+{
+    World& world = call.world;
+    Row row = standin::row(world, call.number("raid_id"));
+    if (!row) {
+        constexpr int kErrorOver = 2218;
+        call.error = kErrorOver;
+        return;
+    }
+    Raid& raid = call.player.raid;
+    int rarity = raid.next_rarity;
+    raid = {};
+    raid.raid_id = row.number("raid_id");
+    raid.user_raid_id = world.newId();
+    raid.map_id = call.number("map_id");
+    raid.end_at = world.now() + kDuration;
+    raid.next_rarity = rarity;
+    call.data["RaidData"] = object({{"raid_id", toJson(raid.raid_id)},
+                                    {"user_raid_id", toJson(raid.user_raid_id)},
+                                    {"clear_condition_count", toJson(row.number("clear_condition_count"))},
+                                    {"raid_end_time", Json(world.date(raid.end_at))},
+                                    {"hit_raid_rarity", toJson(rarity)},
+                                    {"next_raid_step_at", Json("")}});
+}
+
+// The first action enters the raid, each further one brings a helper.
+void act(Call& call)
+{
+    World& world = call.world;
+    Raid& raid = call.player.raid;
+    endLateRaid(world);
+    Row row = standin::row(world, raid.raid_id);
+    bool failed = raid.raid_id == 0;
+    if (!failed) {
+        int points = call.number("point");
+        (call.number("rarity") != 0 ? raid.point_rare : raid.point) += points;
+        raid.step = 1;
+        world.useStamina(row.number("raid_stamina_self"));
+    }
+    call.data["raid_failed"] = toJson(failed ? 1 : 0);
+    call.data["RaidComplete"] = toJson(!failed && reached(raid, row) ? 1 : 0);
+    call.data["next_raid_step_at"] = Json(failed ? "" : world.date(world.now()));
+}
+
+void count(Call& call)
+{
+    World& world = call.world;
+    endLateRaid(world);
+    Raid raid = call.player.raid;
+    if (const Neighbour* other = world.neighbour(call.text("disp_user_id"))) {
+        raid = {};
+        raid.raid_id = friendRaid(world, *other);
+        raid.point = world.relation(other->disp_user_id).raid_helped;
+        raid.step = 1;
+        raid.end_at = world.now() + kDuration;
+    } else if (raid.called == 1 && raid.point < row(world, raid.raid_id).number("clear_condition_count")) {
+        call.player.raid.called = 2; // one friend has followed the call
+        raid.point = ++call.player.raid.point;
+    }
+    Row row = standin::row(world, raid.raid_id);
+    call.data["RaidCountData"] =
+        object({{"user_raid_id", toJson(raid.user_raid_id)},
+                {"clear_condition_count", toJson(row.number("clear_condition_count"))},
+                {"clear_condition_count_rare", toJson(row.number("clear_condition_count_rare"))},
+                {"current_point", toJson(raid.point)},
+                {"current_point_rare", toJson(raid.point_rare)},
+                {"raid_step", toJson(raid.step)},
+                {"raid_failed", toJson(raid.raid_id == 0 ? 1 : 0)},
+                {"friend_count", toJson(world.friendCount())},
+                {"next_raid_step_at", Json("")}});
+}
+
+void help(Call& call)
+{
+    World& world = call.world;
+    Relation& relation = world.relation(call.text("disp_user_id"));
+    const Neighbour* other = world.neighbour(relation.disp_user_id);
+    int raidId = other ? friendRaid(world, *other) : 0;
+    ++relation.raid_helped;
+    ++relation.friendship_point;
+    world.useStamina(row(world, raidId).number("raid_stamina_help"));
+    world.present("coin", 0, 300, kReasonRaidHelp, raidId);
+}
+
+// The client says that it has shown the end.
+void end(Call& call)
+{
+    Raid& raid = call.player.raid;
+    Row row = standin::row(call.world, raid.raid_id);
+    if (row && reached(raid, row)) {
+        finish(call.world, row.number("open_panel_count"));
+        call.data["UserPanelData"] = toJson(call.player.panels);
+    } else {
+        endLateRaid(call.world);
+    }
+    raid.failed_id = 0;
+}
+
+// A panel for crystals; a raid that runs meanwhile counts as cleared.
+void buyPanel(Call& call)
+{
+    Player& player = call.player;
+    Object result{{"board_id", toJson(call.number("board_id"))},
+                  {"panel_index", toJson(call.number("panel_index"))}};
+    for (const Panel& panel : player.panels) {
+        if (panel.board_id == call.number("board_id")) {
+            call.world.pay("cristal", std::atoi(panel.consume_cristal.c_str()));
+        }
+    }
+    if (player.raid.raid_id != 0 && call.number("user_raid_id") != 0) {
+        result["finish_user_raid_id"] = toJson(player.raid.user_raid_id);
+        finish(call.world, std::max(1, row(call.world, player.raid.raid_id).number("open_panel_count")));
+    } else {
+        openPanels(call.world, 1);
+    }
+    call.data["UserPanelOpenResult"] = Json(result);
+    call.data["UserPanelData"] = toJson(player.panels);
+}
+
+constexpr Api kApis[] = {
+    {"raid_start", "raid_id map_id", start},
+    {"raid", "point rarity", act},
+    {"raid_count", "disp_user_id", count},
+    {"raid_call", "", [](Call& call) { call.player.raid.called = 1; }},
+    {"raid_help", "disp_user_id point rarity", help},
+    {"raid_end", "", end},
+    {"raid_panel_open", "board_id panel_index user_raid_id", buyPanel},
+};
+
+} // namespace
+
+std::span<const Api> raidApis()
+{
+    return kApis;
+}
+
+// A raid that ran out of time has failed; the player hears of it at the next occasion.
+void endLateRaid(World& world)
+{
+    Raid& raid = world.player.raid;
+    if (raid.raid_id != 0 && world.now() >= raid.end_at && !reached(raid, row(world, raid.raid_id))) {
+        Raid over;
+        over.failed_id = raid.raid_id;
+        over.point = raid.point;
+        over.point_rare = raid.point_rare;
+        over.next_step_at = world.now() + kPause;
+        raid = over;
+    }
+}
+
+int friendRaid(const World& world, const Neighbour& other)
+{
+    return other.asksForHelp ? world.master.find("master_raid", "flg_rare", 0).number("raid_id") : 0;
+}
+
+} // namespace standin

@@ -1,0 +1,135 @@
+// Rankings: the player among the neighbours and some strangers.
+#include "standin/server/api.h"
+
+#include <algorithm>
+
+namespace standin {
+
+namespace {
+
+struct RankRow
+{
+    int rank = 0;
+    std::string profile_avatar_image, user_name, disp_user_id;
+    int ranking_point = 0, gold_count = 0, silver_count = 0, bronze_count = 0;
+    std::string profile_color, friend_request_status;
+
+    STANDIN_FIELDS(rank, profile_avatar_image, user_name, disp_user_id, ranking_point, gold_count,
+                   silver_count, bronze_count, profile_color, friend_request_status)
+};
+
+// The world list of the event ranking has its numbers as texts.
+struct EventRankRow
+{
+    std::string rank, profile_avatar_image, user_name, disp_user_id, ranking_point, gold_count, silver_count;
+    std::string bronze_count, profile_color, friend_request_status;
+
+    STANDIN_FIELDS(rank, profile_avatar_image, user_name, disp_user_id, ranking_point, gold_count,
+                   silver_count, bronze_count, profile_color, friend_request_status)
+
+    explicit EventRankRow(const RankRow& row = {})
+        : rank(std::to_string(row.rank)), profile_avatar_image(row.profile_avatar_image),
+          user_name(row.user_name), disp_user_id(row.disp_user_id),
+          ranking_point(std::to_string(row.ranking_point)), gold_count(std::to_string(row.gold_count)),
+          silver_count(std::to_string(row.silver_count)), bronze_count(std::to_string(row.bronze_count)),
+          profile_color(row.profile_color), friend_request_status(row.friend_request_status)
+    {
+    }
+};
+
+using Points = int (*)(const World&, const Neighbour*, const Relation*); // null = the player
+
+int population(const World& world, const Neighbour* other, const Relation*)
+{
+    return other ? other->population : world.player.population;
+}
+int goods(const World&, const Neighbour* other, const Relation*)
+{
+    return other ? other->friend_count * 3 : 2;
+}
+int friendship(const World& world, const Neighbour*, const Relation* relation)
+{
+    int sum = 0;
+    for (const Relation& each : world.player.relations) {
+        sum += each.friendship_point;
+    }
+    return relation ? relation->friendship_point * 2 : sum;
+}
+int eventPoints(const World& world, const Neighbour* other, const Relation*)
+{
+    return other ? other->city_lv * 45 : world.player.event.event_point;
+}
+
+std::vector<RankRow> ranking(const World& world, Points points, bool friendsOnly)
+{
+    const Player& player = world.player;
+    std::vector<RankRow> rows;
+    RankRow own{0, player.profile_image, player.nickname, player.disp_user_id,
+                points(world, nullptr, nullptr)};
+    own.profile_color = player.profile_color;
+    rows.push_back(own);
+    for (const Relation& relation : player.relations) {
+        const Neighbour* other = world.neighbour(relation.disp_user_id);
+        if (other && (!friendsOnly || relation.status == "Agree")) {
+            rows.push_back({0, "1", other->nickname, other->disp_user_id, points(world, other, &relation),
+                            other->gold, other->silver, other->bronze, other->color, relation.status});
+        }
+    }
+    std::stable_sort(rows.begin(), rows.end(),
+                     [](const RankRow& a, const RankRow& b) { return a.ranking_point > b.ranking_point; });
+    for (size_t i = 0; i < rows.size(); ++i) {
+        rows[i].rank = static_cast<int>(i) + 1;
+    }
+    return rows;
+}
+
+// Everything beside the world list, which comes in two forms.
+std::vector<RankRow> answer(Call& call, Points points)
+{
+    const World& world = call.world;
+    auto all = ranking(world, points, false);
+    const RankRow& own = *std::find_if(all.begin(), all.end(), [&](const RankRow& row) {
+        return row.disp_user_id == call.player.disp_user_id;
+    });
+    call.data["FriendRankingList"] = toTable(ranking(world, points, true));
+    call.data["UserRank"] =
+        object({{"rank", toJson(own.rank)}, {"ranking_point", toJson(own.ranking_point)}});
+    call.data["RankingStatus"] = object({{"ranking_at", Json(world.date(world.now()))}});
+    std::string month = world.date(world.now() + 20 * 86400).substr(0, 8) + "01 00:00:00";
+    call.data["RankingSetting"] = object({{"ranking_term_at", Json(month)}});
+    if (call.number("page") > 0) {
+        all.clear(); // there is one page only
+    }
+    return all;
+}
+
+void eventRanking(Call& call)
+{
+    std::vector<EventRankRow> rows;
+    for (const RankRow& row : answer(call, eventPoints)) {
+        rows.emplace_back(row);
+    }
+    call.data["RankingList"] = toTable(rows);
+}
+
+template <Points points> void plainRanking(Call& call)
+{
+    call.data["RankingList"] = toTable(answer(call, points));
+}
+
+constexpr Api kApis[] = {
+    {"ranking_list", "page count", plainRanking<population>},
+    {"good_ranking", "page count", plainRanking<goods>},
+    {"friendship_ranking", "page count", plainRanking<friendship>},
+    {"event_ranking", "event_id page count", eventRanking},
+    {"event_get_ranking_reward", "event_id", [](Call& call) { call.data["message"] = Json(""); }},
+};
+
+} // namespace
+
+std::span<const Api> rankingApis()
+{
+    return kApis;
+}
+
+} // namespace standin

@@ -1,0 +1,271 @@
+// Notifications, gifts and trades with friends, who answer at the next look.
+#include "standin/server/api.h"
+
+#include <algorithm>
+
+namespace standin {
+
+namespace {
+
+constexpr int kErrorOver = 1250, kErrorTooFew = 1251;
+constexpr int kNormal = 0; // gift and trade type; 1 = items of the event
+constexpr int64_t kKept = 7 * 86400;
+
+// What the player holds of a tradeable item.
+int& held(Player& player, int type, int itemId)
+{
+    if (type == kNormal) {
+        for (Item& item : player.item) {
+            if (item.item_id == itemId) {
+                return item.volume;
+            }
+        }
+        player.item.push_back({itemId, 0});
+        return player.item.back().volume;
+    }
+    for (EventProduct& product : player.event.products) {
+        if (product.id == itemId) {
+            return product.volume;
+        }
+    }
+    player.event.products.push_back({itemId, 0});
+    return player.event.products.back().volume;
+}
+
+bool spend(Call& call, int type, int itemId, int volume)
+{
+    int& count = held(call.player, type, itemId);
+    if (volume < 1 || volume > count) {
+        call.error = kErrorTooFew;
+        return false;
+    }
+    count -= volume;
+    return true;
+}
+
+void receive(World& world, const std::string& notice, const std::string& from, int type, int itemId,
+             int volume, const std::string& comment)
+{
+    Gift gift;
+    gift.gift_id = world.newId();
+    gift.gift_type = type;
+    gift.gift_key = itemId;
+    gift.gift_volume = volume;
+    gift.gift_comment = comment;
+    gift.from_disp_user_id = from;
+    gift.gift_date = world.date(world.now());
+    gift.gift_retention = world.date(world.now() + kKept);
+    world.player.gifts.push_back(gift);
+    world.notify(notice, from, gift.gift_id, type);
+}
+
+Gift* gift(Player& player, int id)
+{
+    auto it = std::find_if(player.gifts.begin(), player.gifts.end(),
+                           [&](const Gift& gift) { return gift.gift_id == id; });
+    return it == player.gifts.end() ? nullptr : &*it;
+}
+
+void giftList(Call& call)
+{
+    std::vector<Gift> from, to;
+    for (const Gift& gift : call.player.gifts) {
+        (gift.sent ? to : from).push_back(gift);
+    }
+    call.data["GiftList"] = object({{"FromList", toJson(from)}, {"ToList", toJson(to)}});
+}
+
+void sendGift(Call& call)
+{
+    int type = call.number("gift_type"), item = call.number("item_id"), volume = call.number("item_volume");
+    if (spend(call, type, item, volume)) {
+        Gift gift;
+        gift.gift_id = call.world.newId();
+        gift.gift_type = type;
+        gift.gift_key = item;
+        gift.gift_volume = volume;
+        gift.gift_comment = call.text("gift_comment");
+        gift.gift_date = call.world.date(call.world.now());
+        gift.gift_retention = call.world.date(call.world.now() + kKept);
+        gift.sent = true;
+        call.player.gifts.push_back(gift);
+        ++call.world.relation(call.text("disp_user_id")).friendship_point;
+        call.world.notify("gift_send", call.text("disp_user_id"), gift.gift_id, type);
+    }
+}
+
+void unsealGift(Call& call)
+{
+    Gift* gift = standin::gift(call.player, call.number("user_gift_num"));
+    if (!gift || gift->sent) {
+        call.error = kErrorOver;
+    } else if (gift->flg_unsealed == 0) {
+        gift->flg_unsealed = 1;
+        held(call.player, gift->gift_type, gift->gift_key) += gift->gift_volume;
+    }
+}
+
+void stopGift(Call& call)
+{
+    Gift* gift = standin::gift(call.player, call.number("user_gift_num"));
+    if (!gift || !gift->sent) {
+        call.error = kErrorOver;
+        return;
+    }
+    held(call.player, gift->gift_type, gift->gift_key) += gift->gift_volume;
+    std::erase_if(call.player.gifts, [id = gift->gift_id](const Gift& gift) { return gift.gift_id == id; });
+}
+
+void tradeList(Call& call)
+{
+    std::vector<Trade> from, to;
+    for (const Trade& trade : call.player.trades) {
+        (trade.sent ? to : from).push_back(trade);
+    }
+    call.data["TradeList"] = object({{"FromList", toJson(from)}, {"ToList", toJson(to)}});
+}
+
+void offerTrade(Call& call)
+{
+    int type = call.number("gift_type"), item = call.number("item_id"), volume = call.number("item_volume");
+    if (spend(call, type, item, volume)) {
+        Trade trade;
+        trade.trade_id = call.world.newId();
+        trade.trade_type = type;
+        trade.send_item_id = item;
+        trade.send_volume = volume;
+        trade.send_message = call.text("message");
+        trade.send_retention_at = trade.exchange_retention_at = call.world.date(call.world.now() + kKept);
+        trade.target_disp_user_id = call.text("disp_user_id");
+        trade.sent = true;
+        call.player.trades.push_back(trade);
+        call.world.notify("trade_offer", trade.target_disp_user_id, trade.trade_id, type);
+    }
+}
+
+// "fail" and "confirm" answer a friend's offer; "cancel", "done" and "stop" end one's own.
+void answerTrade(Call& call)
+{
+    Player& player = call.player;
+    int id = call.number("trade_id");
+    auto it = std::find_if(player.trades.begin(), player.trades.end(),
+                           [&](const Trade& trade) { return trade.trade_id == id; });
+    std::string status = call.text("trade_status");
+    if (it == player.trades.end() || it->trade_status == "done" || it->trade_status == "cancel") {
+        call.error = kErrorOver;
+        return;
+    }
+    Trade& trade = *it;
+    if (status == "confirm") {
+        if (!spend(call, trade.trade_type, call.number("item_id"), call.number("item_volume"))) {
+            return;
+        }
+        trade.exchange_item_id = call.text("item_id");
+        trade.exchange_volume = call.number("item_volume");
+        trade.exchange_message = call.text("message");
+    } else if (trade.sent && status == "done") {
+        held(player, trade.trade_type, std::atoi(trade.exchange_item_id.c_str())) += trade.exchange_volume;
+        ++call.world.relation(trade.target_disp_user_id).friendship_point;
+    } else if (trade.sent) {
+        held(player, trade.trade_type, trade.send_item_id) += trade.send_volume;
+    }
+    trade.trade_status = status;
+}
+
+// Friends look in now and then: they accept requests and answer trades.
+void letFriendsAnswer(World& world)
+{
+    for (Relation& relation : world.player.relations) {
+        if (relation.status == "Request") {
+            relation.status = "Agree";
+            world.notify("friend_accept", relation.disp_user_id);
+        }
+    }
+    auto trades = world.player.trades; // answering adds notifications and gifts, not trades
+    for (size_t i = 0; i < trades.size(); ++i) {
+        Trade& trade = world.player.trades[i];
+        if (trade.sent && trade.trade_status == "offer") {
+            constexpr int kColours = 5;
+            trade.exchange_item_id = std::to_string(trade.send_item_id % kColours + 1);
+            trade.exchange_volume = trade.send_volume;
+            trade.exchange_message = "よろしくお願いします！";
+            trade.trade_status = "confirm";
+            world.notify("trade_confirm", trade.target_disp_user_id, trade.trade_id, trade.trade_type);
+        } else if (!trade.sent && trade.trade_status == "confirm") {
+            trade.trade_status = "done";
+            receive(world, "gift_trade", trade.target_disp_user_id, trade.trade_type, trade.send_item_id,
+                    trade.send_volume, trade.send_message);
+        }
+    }
+}
+
+void notifications(Call& call)
+{
+    std::vector<Notification> news = call.player.notifications;
+    // The town asks for what is new since its last look; the windows want the whole list.
+    if (call.in.count("latest_notification_id") != 0) {
+        letFriendsAnswer(call.world);
+        news = call.player.notifications;
+        std::erase_if(news, [last = call.number("latest_notification_id")](const Notification& notice) {
+            return notice.noification_id <= last;
+        });
+    }
+    call.data["NotificationData"] = toTable(news);
+}
+
+void deleteNotifications(Call& call)
+{
+    auto ids = call.numbers("notification_ids");
+    std::erase_if(call.player.notifications, [&](const Notification& notice) {
+        return std::find(ids.begin(), ids.end(), notice.noification_id) != ids.end();
+    });
+}
+
+constexpr Api kApis[] = {
+    {"notification_get", "latest_notification_id?", notifications},
+    {"notification_delete", "notification_ids[]", deleteNotifications},
+    {"mng_notification", "disp_user_id notification_type external_id",
+     [](Call& call) {
+         call.world.notify(call.text("notification_type"), call.text("disp_user_id"),
+                           call.number("external_id"));
+     }},
+    {"gift_list", "", giftList},
+    {"item_gift", "disp_user_id gift_type gift_comment item_id item_volume", sendGift},
+    {"gift_unseal", "user_gift_num", unsealGift},
+    {"gift_stop", "user_gift_num", stopGift},
+    {"trade_list", "", tradeList},
+    {"item_exchange_offer", "disp_user_id gift_type message item_id item_volume", offerTrade},
+    {"item_exchange_reply", "trade_id trade_status item_id item_volume message", answerTrade},
+};
+
+} // namespace
+
+std::span<const Api> tradeApis()
+{
+    return kApis;
+}
+
+// The first friends greet the player of a town that is already on its way.
+void greetPlayer(World& world)
+{
+    const Relation* first = nullptr;
+    for (const Relation& relation : world.player.relations) {
+        if (relation.status == "Agree" && !first) {
+            first = &relation;
+            receive(world, "gift", relation.disp_user_id, kNormal, 1, 2, "これからもよろしくね！");
+        } else if (relation.status == "Agree") {
+            Trade trade;
+            trade.trade_id = world.newId();
+            trade.send_item_id = 2;
+            trade.send_volume = 1;
+            trade.send_message = "青のかけらと交換しませんか？";
+            trade.target_disp_user_id = relation.disp_user_id;
+            trade.send_retention_at = trade.exchange_retention_at = world.date(world.now() + kKept);
+            world.player.trades.push_back(trade);
+            world.notify("trade_request", relation.disp_user_id, trade.trade_id);
+            return;
+        }
+    }
+}
+
+} // namespace standin
