@@ -1,0 +1,83 @@
+#include "net_test.h"
+
+#include "shell/master_data.h"
+
+namespace {
+
+class MasterDownload : public NetTest
+{
+protected:
+    // Answers list and parts; a part that is missing here fails.
+    void serve(const std::string& list, std::map<std::string, std::string> parts)
+    {
+        m_http->respond = [list, parts](const engine::HttpRequest& request) -> engine::HttpResponse {
+            if (request.method == engine::HttpRequest::Post) {
+                return standin::ScriptedHttp::json(reply(R"({"Master":[)" + list + "]}"));
+            }
+            const auto part = parts.find(request.url.substr(sizeof "http://files/master/" - 1));
+            return part == parts.end() ? engine::HttpResponse{} : standin::ScriptedHttp::text(part->second);
+        };
+    }
+    static std::string table(const char* name, int version, int parts)
+    {
+        return R"({"table_name":")" + std::string(name) + R"(","version":)" + std::to_string(version) +
+               R"(,"split_count":)" + std::to_string(parts) + "}";
+    }
+    void download()
+    {
+        game_cont->get_master();
+        turn(40);
+    }
+};
+
+TEST_F(MasterDownload, OutdatedTablesAreFetchedInPartsAndJoinedWithTheOthers)
+{
+    file("old.json", R"({"old":[1]})");
+    engine::settings().setInt("master_old", 4);
+    serve(table("old", 4, 1) + "," + table("a", 2, 3) + "," + table("none", 0, 1),
+          {{"a_1.json?v=9", R"({"a")"}, {"a_2.json?v=9", R"(:[2,)"}, {"a_3.json?v=9", R"(3]})"}});
+    download();
+    EXPECT_EQ(sent(), "get_master get_master get_master get_master");
+    EXPECT_EQ(picojson::value(master_data).serialize(), R"({"a":[2,3],"old":[1]})");
+    EXPECT_EQ(engine::settings().getInt("master_a"), 2);
+    EXPECT_EQ(queued(), "");
+    EXPECT_EQ(mynetdata->game_state, CONNECT_IDLE);
+}
+
+TEST_F(MasterDownload, ABrokenDownloadGoesOnWhereItBroke)
+{
+    const std::string list = table("a", 2, 2);
+    serve(list, {{"a_1.json?v=9", R"({"a":)"}});
+    game_cont->get_master();
+    turn(8);
+    EXPECT_EQ(queued(), "get_master");
+    serve(list, {{"a_1.json?v=9", "never again"}, {"a_2.json?v=9", "[2]}"}});
+    turn(20);
+    EXPECT_EQ(picojson::value(master_data).serialize(), R"({"a":[2]})");
+}
+
+TEST_F(MasterDownload, ADamagedTableIsFetchedAgain)
+{
+    master_data = {{"kept", picojson::value(1.0)}};
+    file("a.json", R"({"a":[)");
+    engine::settings().setInt("master_a", 2);
+    serve(table("a", 2, 1), {{"a_1.json?v=9", R"({"a":[5]})"}});
+    download();
+    EXPECT_EQ(dialogs(*m_town).size(), 1u);
+    EXPECT_EQ(picojson::value(master_data).serialize(), R"({"kept":1})");
+    EXPECT_EQ(queued(), "get_master");
+    connection::freeQueues();
+    turn(20);
+    EXPECT_EQ(picojson::value(master_data).serialize(), R"({"a":[5]})");
+}
+
+TEST_F(MasterDownload, AnEmptyListIsNoMasterData)
+{
+    master_data = {{"kept", picojson::value(1.0)}};
+    serve("", {});
+    download();
+    EXPECT_EQ(dialogs(*m_town).size(), 1u);
+    EXPECT_EQ(master_data.size(), 1u);
+}
+
+} // namespace
