@@ -37,11 +37,11 @@ void addConfetti(Plan& plan)
             int turn = static_cast<int>((1 - start) * (frames - 1));
             auto height = [](double way) { return 300 - 600 * way; };
             double sway = 30 * (chance(4, i) - 0.5);
-            file.key(0, {x, height(start), 0, 1.1});
-            file.key(turn, {x + sway, height(1), spin * (1 - start), 1.1});
+            file.key(0, {x, height(start), 0, 1.5});
+            file.key(turn, {x + sway, height(1), spin * (1 - start), 1.5});
             if (turn + 1 < frames - 1) {
-                file.key(turn + 1, {x - sway, height(0), 0, 1.1});
-                file.key(frames - 1, {x, height(start), spin * start, 1.1});
+                file.key(turn + 1, {x - sway, height(0), 0, 1.5});
+                file.key(frames - 1, {x, height(start), spin * start, 1.5});
             }
         }
         return file.text();
@@ -96,7 +96,7 @@ void addOpenings(Plan& plan)
 {
     for (const Opening& opening : kOpenings) {
         std::string base = std::string(opening.folder) + opening.name;
-        plan.picture(base + "_sheet", 1000, 420, [opening](Canvas& c) {
+        plan.picture(base + "_sheet", 1160, 420, [opening](Canvas& c) {
             // The band, the words and three figures, each in its own part of the sheet.
             c.boxPath(0, 20, 1000, 140, 0);
             c.fillDown(20, 160, opening.colour.light(0.2), opening.colour);
@@ -108,7 +108,7 @@ void addOpenings(Plan& plan)
             }
             c.text(opening.words, 350, 280, 82, 0xffffff, opening.colour.dark(0.5), 9, 660);
             for (int i = 0; i < 3; ++i) {
-                figure(c, opening.actors[i], 740 + i * 90, 400, 2.3, i == 2);
+                figure(c, opening.actors[i], 770 + i * 150, 400, 2.3, i == 2);
             }
         });
         plan.file(base + ".ssbp", [opening] {
@@ -130,7 +130,7 @@ void addOpenings(Plan& plan)
             file.key(96, {0, 6, 0, 1.6, 0});
             const double places[] = {-420, 0, 420};
             for (int i = 0; i < 3; ++i) {
-                file.part("actor" + std::to_string(i), "P", 695 + i * 90, 210, 90, 200, 0.5, 0);
+                file.part("actor" + std::to_string(i), "P", 695 + i * 150, 210, 150, 200, 0.5, 0);
                 double x = places[i];
                 double ground = i == 1 ? 78 : 60;
                 file.key(0, {x, -620});
