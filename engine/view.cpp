@@ -2,6 +2,7 @@
 
 #include "engine/batch.h"
 #include "engine/platform.h"
+#include "engine/stage.h"
 
 #include <SDL.h>
 #include <SDL_image.h>
@@ -113,6 +114,14 @@ void View::present()
     if (m_renderer) {
         SDL_RenderPresent(m_renderer);
     }
+}
+
+void View::rehearse()
+{
+    begin(director().visibleSize());
+    m_canvas.m_batch->renderer = nullptr;
+    stage().draw(m_canvas);
+    end();
 }
 
 bool View::save(const std::string& path)

@@ -28,6 +28,7 @@ public:
     void end(); // hands the batches to the GPU
     void present();
     bool save(const std::string& path); // what was drawn since begin()
+    void rehearse();                    // draws the stage without the GPU's part; for measuring
 
 private:
     bool create();

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <algorithm>
+#include <chrono>
+#include <string>
+#include <vector>
+
+// A measurement: BENCH(name) { … bench::compare(…); }. All lines make up the table at the end.
+namespace bench {
+
+// "figure" against the unavoidable work done by "other"; the goal is the highest ratio.
+void compare(const std::string& name, double figure, const std::string& otherName, double other, double goal);
+// A figure with a limit of its own. Both in milliseconds.
+void limit(const std::string& name, double figure, double goal);
+
+template <class Work> double milliseconds(Work work)
+{
+    const auto start = std::chrono::steady_clock::now();
+    work();
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+}
+
+inline double median(std::vector<double> values)
+{
+    std::nth_element(values.begin(), values.begin() + long(values.size() / 2), values.end());
+    return values[values.size() / 2];
+}
+
+struct Entry
+{
+    Entry(const char* name, void (*run)());
+};
+
+} // namespace bench
+
+#define BENCH(name)                                                                                                   \
+    static void name();                                                                                               \
+    static const bench::Entry name##Entry(#name, name);                                                               \
+    static void name()
