@@ -72,9 +72,18 @@ public:
     Environment(const Environment&) = delete;
     Environment& operator=(const Environment&) = delete;
 
-    explicit operator bool() const { return m_env; }
-    JNIEnv* operator->() const { return m_env; }
-    operator JNIEnv*() const { return m_env; }
+    explicit operator bool() const
+    {
+        return m_env;
+    }
+    JNIEnv* operator->() const
+    {
+        return m_env;
+    }
+    operator JNIEnv*() const
+    {
+        return m_env;
+    }
 
     bool failed() const
     {
@@ -110,7 +119,8 @@ jvalue toValue(JNIEnv* env, const HostValue& value)
 }
 
 // The kind of the answer stands behind the signature's bracket.
-HostValue callStatic(JNIEnv* env, jclass type, jmethodID method, std::string_view signature, const jvalue* values)
+HostValue callStatic(JNIEnv* env, jclass type, jmethodID method, std::string_view signature,
+                     const jvalue* values)
 {
     switch (signature[signature.find(')') + 1]) {
     case 'Z':
