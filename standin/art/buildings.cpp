@@ -19,7 +19,8 @@ constexpr int kTallest = 260; // room above the lot, cut off again
 
 enum class Lot { grass, paved, none };
 
-struct Look {
+struct Look
+{
     const char* word; // part of the object's English name
     Design design;
     Lot lot;
@@ -166,7 +167,8 @@ void drawLot(const Iso& iso, double n, Lot lot, uint32_t seed)
     }
 }
 
-struct Picture {
+struct Picture
+{
     const Look* look;
     int id;
     int tiles;
@@ -188,11 +190,13 @@ void drawObject(Canvas& target, const Picture& picture)
         Iso iso(canvas, width / 2.0, height - 1, width / 2.0);
         uint32_t seed = static_cast<uint32_t>(picture.id);
         drawLot(iso, picture.tiles, picture.look->lot, seed);
-        Colour roof = picture.colour == 1 ? Colour(picture.look->roof) : kPieces[picture.colour - 2].mix(0x8a6a5a, 0.1);
-        Colour wall = picture.colour == 1 ? Colour(picture.look->wall)
-                                          : Colour(picture.look->wall).mix(kPieces[picture.colour - 2].light(0.6), 0.35);
-        picture.look->design({iso, static_cast<double>(picture.tiles), picture.level, picture.level >= 5, frame, seed,
-                              roof, wall, picture.look->sign});
+        Colour roof =
+            picture.colour == 1 ? Colour(picture.look->roof) : kPieces[picture.colour - 2].mix(0x8a6a5a, 0.1);
+        Colour wall = picture.colour == 1
+                          ? Colour(picture.look->wall)
+                          : Colour(picture.look->wall).mix(kPieces[picture.colour - 2].light(0.6), 0.35);
+        picture.look->design({iso, static_cast<double>(picture.tiles), picture.level, picture.level >= 5,
+                              frame, seed, roof, wall, picture.look->sign});
         top = std::min(top, canvas.firstRow());
     }
     top = std::max(0, top - 1);
@@ -243,8 +247,8 @@ void addBuildings(Plan& plan)
         picture.frames = pattern < 1 ? 1 : std::min(pattern + 1, 4);
         for (int colour = 1; colour <= kColours; ++colour) {
             picture.colour = colour;
-            std::string name = "res/build/build_" + std::to_string(picture.id) + "_" + std::to_string(shownLevel) + "_" +
-                               std::to_string(colour);
+            std::string name = "res/build/build_" + std::to_string(picture.id) + "_" +
+                               std::to_string(shownLevel) + "_" + std::to_string(colour);
             plan.picture(name, 1, 1, [picture](Canvas& canvas) { drawObject(canvas, picture); });
         }
     };

@@ -50,7 +50,8 @@ Colour Colour::fade(double alpha) const
 }
 
 Canvas::Canvas(int width, int height)
-    : m_width(width), m_height(height), m_surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height)),
+    : m_width(width), m_height(height),
+      m_surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height)),
       m_cairo(cairo_create(m_surface))
 {
     cairo_set_line_join(m_cairo, CAIRO_LINE_JOIN_ROUND);
@@ -175,8 +176,8 @@ void Canvas::path(std::string_view text)
             double x = 0;
             double y = 0;
             cairo_get_current_point(m_cairo, &x, &y);
-            cairo_curve_to(m_cairo, x + (n[0] - x) * 2 / 3, y + (n[1] - y) * 2 / 3, n[2] + (n[0] - n[2]) * 2 / 3,
-                           n[3] + (n[1] - n[3]) * 2 / 3, n[2], n[3]);
+            cairo_curve_to(m_cairo, x + (n[0] - x) * 2 / 3, y + (n[1] - y) * 2 / 3,
+                           n[2] + (n[0] - n[2]) * 2 / 3, n[3] + (n[1] - n[3]) * 2 / 3, n[2], n[3]);
             break;
         }
         case 'Z':
@@ -274,8 +275,8 @@ void Canvas::fillAround(double cx, double cy, double radius, const Colour& inner
     cairo_pattern_destroy(pattern);
 }
 
-void Canvas::text(const std::string& text, double cx, double cy, double size, const Colour& colour, const Colour& edge,
-                  double edgeWidth, double maxWidth)
+void Canvas::text(const std::string& text, double cx, double cy, double size, const Colour& colour,
+                  const Colour& edge, double edgeWidth, double maxWidth)
 {
     PangoLayout* layout = pango_cairo_create_layout(m_cairo);
     PangoFontDescription* face = pango_font_description_new();
@@ -322,7 +323,8 @@ Placed::Placed(Canvas& canvas, double x, double y, double scale, double degrees)
 {
 }
 
-Placed::Placed(Canvas& canvas, double x, double y, double scaleX, double scaleY, double degrees) : m_canvas(canvas)
+Placed::Placed(Canvas& canvas, double x, double y, double scaleX, double scaleY, double degrees)
+    : m_canvas(canvas)
 {
     cairo_save(canvas.cairo());
     cairo_translate(canvas.cairo(), x, y);

@@ -10,7 +10,8 @@
 
 namespace art {
 
-struct Colour {
+struct Colour
+{
     double r = 0, g = 0, b = 0, a = 1;
 
     Colour() = default;
@@ -24,14 +25,16 @@ struct Colour {
     Colour fade(double alpha) const;
 };
 
-struct Point {
+struct Point
+{
     double x = 0, y = 0;
 };
 
 // The line round all things of this world.
 inline const Colour kInk{0x6b4432};
 
-class Canvas {
+class Canvas
+{
 public:
     Canvas(int width, int height);
     ~Canvas();
@@ -51,7 +54,7 @@ public:
     uint32_t* row(int y) const;
     void touched() const;
 
-    // Outline drawn round every filled shape; 0 switches it off. A negative colour share: ink as it stands.
+    // Width of the line round every filled shape; 0 switches it off.
     void outline(double width) { m_line = width; }
     double outline() const { return m_line; }
 
@@ -92,7 +95,8 @@ private:
 };
 
 // Moves, scales and turns what is drawn while it lives.
-class Placed {
+class Placed
+{
 public:
     Placed(Canvas& canvas, double x, double y, double scale = 1, double degrees = 0);
     Placed(Canvas& canvas, double x, double y, double scaleX, double scaleY, double degrees);

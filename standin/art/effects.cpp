@@ -47,7 +47,8 @@ Step burst(const Colour& colour, const char* sign = nullptr)
         for (int i = 0; i < 9; ++i) {
             double angle = i * kTurn / 9 + 0.3;
             double r = reach * (0.75 + 0.3 * chance(3, static_cast<uint32_t>(i)));
-            sparkle(c, m + std::cos(angle) * r, m + std::sin(angle) * r * 0.8 - t * m * 0.2, m * 0.2 * (1.1 - t * 0.6), colour, fade(t));
+            sparkle(c, m + std::cos(angle) * r, m + std::sin(angle) * r * 0.8 - t * m * 0.2,
+                    m * 0.2 * (1.1 - t * 0.6), colour, fade(t));
         }
         if (sign) {
             cairo_push_group(c.cairo());
@@ -112,7 +113,8 @@ Step floating(const char* sign, const Colour& tint)
         cairo_pop_group_to_source(c.cairo());
         cairo_paint_with_alpha(c.cairo(), fade(t));
         for (int i = 0; i < 4; ++i) {
-            sparkle(c, m + std::cos(i * 1.6 + 0.5) * m * 0.75, m + std::sin(i * 1.6 + 0.5) * m * 0.7 - t * 8, m * 0.16, tint, fade(t));
+            sparkle(c, m + std::cos(i * 1.6 + 0.5) * m * 0.75, m + std::sin(i * 1.6 + 0.5) * m * 0.7 - t * 8,
+                    m * 0.16, tint, fade(t));
         }
     };
 }
@@ -144,7 +146,8 @@ void ring(Canvas& c, double t)
     rising(kYellow, 14)(c, t);
 }
 
-struct Series {
+struct Series
+{
     const char* folder; // below res/effect/
     const char* prefix; // of the file names
     int last;
@@ -192,16 +195,21 @@ void addEffects(Plan& plan)
     for (const Series& one : series) {
         for (int i = 0; i <= one.last; ++i) {
             std::string number = std::to_string(i);
-            std::string name = std::string("res/effect/") + one.folder + "/" + one.prefix + std::string(3 - number.size(), '0') + number;
-            double t = one.loops ? static_cast<double>(i) / (one.last + 1) : static_cast<double>(std::max(i - 1, 0)) / one.last;
+            std::string name = std::string("res/effect/") + one.folder + "/" + one.prefix +
+                               std::string(3 - number.size(), '0') + number;
+            double t = one.loops ? static_cast<double>(i) / (one.last + 1)
+                                 : static_cast<double>(std::max(i - 1, 0)) / one.last;
             plan.picture(name, one.width, one.height, [step = one.step, t](Canvas& c) { step(c, t); });
         }
     }
-    const struct {
+    const struct
+    {
         const char* prefix;
         int last;
         Step step;
-    } plain[] = {{"coin_", 14, burst(0xffe080)}, {"repair_", 13, burst(0xffb080)}, {"get_ticket_", 13, floating("ticket", kPink)}};
+    } plain[] = {{"coin_", 14, burst(0xffe080)},
+                 {"repair_", 13, burst(0xffb080)},
+                 {"get_ticket_", 13, floating("ticket", kPink)}};
     for (const auto& one : plain) {
         for (int i = 0; i <= one.last; ++i) {
             double t = static_cast<double>(std::max(i - 1, 0)) / one.last;

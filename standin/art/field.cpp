@@ -19,7 +19,8 @@ constexpr double kOrigin = 788;
 constexpr std::array<double, 4> kLeft = {-1526, -369, 788, 1937};
 
 // How far each point of the land lies from the cells that can ever be built on, in tiles.
-class Land {
+class Land
+{
 public:
     explicit Land(std::vector<std::pair<int, int>> cells)
     {
@@ -32,12 +33,14 @@ public:
         // Two sweeps of a chamfer distance are exact enough for a shore line.
         for (int y = kFrom + 1; y < kFrom + kSide - 1; ++y) {
             for (int x = kFrom + 1; x < kFrom + kSide - 1; ++x) {
-                at(x, y) = std::min({at(x, y), at(x - 1, y) + 1, at(x, y - 1) + 1, at(x - 1, y - 1) + 1.41f, at(x + 1, y - 1) + 1.41f});
+                at(x, y) = std::min({at(x, y), at(x - 1, y) + 1, at(x, y - 1) + 1, at(x - 1, y - 1) + 1.41f,
+                                     at(x + 1, y - 1) + 1.41f});
             }
         }
         for (int y = kFrom + kSide - 2; y > kFrom; --y) {
             for (int x = kFrom + kSide - 2; x > kFrom; --x) {
-                at(x, y) = std::min({at(x, y), at(x + 1, y) + 1, at(x, y + 1) + 1, at(x + 1, y + 1) + 1.41f, at(x - 1, y + 1) + 1.41f});
+                at(x, y) = std::min({at(x, y), at(x + 1, y) + 1, at(x, y + 1) + 1, at(x + 1, y + 1) + 1.41f,
+                                     at(x - 1, y + 1) + 1.41f});
             }
         }
     }
@@ -50,7 +53,8 @@ public:
         int y = static_cast<int>(std::floor(gy));
         double u = gx - x;
         double v = gy - y;
-        return (at(x, y) * (1 - u) + at(x + 1, y) * u) * (1 - v) + (at(x, y + 1) * (1 - u) + at(x + 1, y + 1) * u) * v;
+        return (at(x, y) * (1 - u) + at(x + 1, y) * u) * (1 - v) +
+               (at(x, y + 1) * (1 - u) + at(x + 1, y + 1) * u) * v;
     }
 
 private:
@@ -70,10 +74,12 @@ double noise(double x, double y, uint32_t seed)
     u = u * u * (3 - 2 * u);
     v = v * v * (3 - 2 * v);
     auto at = [&](int a, int b) { return chance(seed, static_cast<uint32_t>((b + 500) * 1000 + a + 500)); };
-    return (at(ix, iy) * (1 - u) + at(ix + 1, iy) * u) * (1 - v) + (at(ix, iy + 1) * (1 - u) + at(ix + 1, iy + 1) * u) * v;
+    return (at(ix, iy) * (1 - u) + at(ix + 1, iy) * u) * (1 - v) +
+           (at(ix, iy + 1) * (1 - u) + at(ix + 1, iy + 1) * u) * v;
 }
 
-struct Country {
+struct Country
+{
     const char* word; // part of the background's English name
     Colour meadow;
     Colour lush;
@@ -131,7 +137,8 @@ void quarter(Canvas& c, const Land& land, const Country& country, int index, uin
         uint32_t* row = c.row(y);
         for (int x = 0; x < kQuarterWidth; ++x) {
             Point g = cell(x + 0.5, y + 0.5);
-            row[x] = pixel(ground(country, land.far(g.x, g.y), noise(g.x / 2.3, g.y / 2.3, seed), noise(g.x / 4.1, g.y / 4.1, seed + 9)));
+            row[x] = pixel(ground(country, land.far(g.x, g.y), noise(g.x / 2.3, g.y / 2.3, seed),
+                                  noise(g.x / 4.1, g.y / 4.1, seed + 9)));
         }
     }
     c.touched();
@@ -151,7 +158,11 @@ void quarter(Canvas& c, const Land& land, const Country& country, int index, uin
             double wish = chance(seed + 5, n);
             if (far < 0.9) {
                 if (wish < 0.06) {
-                    c.line({{px - 3, py - 4}, {px - 0.5, py}, {px + 0.5, py - 5}, {px + 1, py}, {px + 4, py - 4}},
+                    c.line({{px - 3, py - 4},
+                            {px - 0.5, py},
+                            {px + 0.5, py - 5},
+                            {px + 1, py},
+                            {px + 4, py - 4}},
                            country.lush.dark(0.14), 1.3);
                 } else if (wish > 0.988) {
                     for (int i = 0; i < 3; ++i) {
@@ -164,7 +175,8 @@ void quarter(Canvas& c, const Land& land, const Country& country, int index, uin
             double edge = far + (noise(g.x / 2.3, g.y / 2.3, seed) - 0.5) * 1.6;
             if (country.sea && edge > 2.5) {
                 if (edge > 3.6 && wish < 0.03) {
-                    c.line({{px - 10, py}, {px - 4, py - 2}, {px + 4, py - 2}, {px + 10, py}}, Colour(0xffffff, 0.55), 1.8);
+                    c.line({{px - 10, py}, {px - 4, py - 2}, {px + 4, py - 2}, {px + 10, py}},
+                           Colour(0xffffff, 0.55), 1.8);
                 }
                 continue;
             }
@@ -214,34 +226,37 @@ void addField(Plan& plan)
         auto land = std::make_shared<Land>(cells);
         uint32_t seed = static_cast<uint32_t>(id) * 100;
         for (int i = 0; i < 4; ++i) {
-            plan.picture("res/bg/field_" + std::to_string(id - 1) + "_" + std::to_string(i), kQuarterWidth, kHeight,
-                         [=](Canvas& c) { quarter(c, *land, *country, i, seed); });
+            plan.picture("res/bg/field_" + std::to_string(id - 1) + "_" + std::to_string(i), kQuarterWidth,
+                         kHeight, [=](Canvas& c) { quarter(c, *land, *country, i, seed); });
         }
-        plan.picture(std::string("res/bg/bg_icon_") + (id < 10 ? "0" : "") + std::to_string(id), 100, 76, [=](Canvas& c) {
-            c.boxPath(3, 3, 94, 70, 10);
-            cairo_clip(c.cairo());
-            c.boxPath(0, 0, 100, 76, 0);
-            c.fillDown(0, 40, Colour(0x8fd3f5), Colour(0xe3f6fd));
-            c.ovalPath(26, 76, 60, 40);
-            c.fill(country->lush);
-            c.ovalPath(82, 84, 56, 42);
-            c.fill(country->meadow);
-            if (country->sea) {
-                c.ovalPath(60, 88, 60, 28);
-                c.fill(country->rim);
-                c.ovalPath(62, 92, 58, 26);
-                c.fill(country->beyond);
-            }
-            Iso iso(c, 0, 0);
-            for (auto [x, y, size] : {std::array{22.0, 48.0, 30.0}, {38.0, 54.0, 24.0}, {80.0, 50.0, 30.0}}) {
-                tree(iso, (x / 36 - y / 18) / 2, (-y / 18 - x / 36) / 2, size, country->trees[0]);
-            }
-            cairo_reset_clip(c.cairo());
-            c.boxPath(3, 3, 94, 70, 10);
-            cairo_set_source_rgb(c.cairo(), 1, 0.98, 0.92);
-            cairo_set_line_width(c.cairo(), 4);
-            cairo_stroke(c.cairo());
-        });
+        plan.picture(std::string("res/bg/bg_icon_") + (id < 10 ? "0" : "") + std::to_string(id), 100, 76,
+                     [=](Canvas& c) {
+                         c.boxPath(3, 3, 94, 70, 10);
+                         cairo_clip(c.cairo());
+                         c.boxPath(0, 0, 100, 76, 0);
+                         c.fillDown(0, 40, Colour(0x8fd3f5), Colour(0xe3f6fd));
+                         c.ovalPath(26, 76, 60, 40);
+                         c.fill(country->lush);
+                         c.ovalPath(82, 84, 56, 42);
+                         c.fill(country->meadow);
+                         if (country->sea) {
+                             c.ovalPath(60, 88, 60, 28);
+                             c.fill(country->rim);
+                             c.ovalPath(62, 92, 58, 26);
+                             c.fill(country->beyond);
+                         }
+                         Iso iso(c, 0, 0);
+                         for (auto [x, y, size] :
+                              {std::array{22.0, 48.0, 30.0}, {38.0, 54.0, 24.0}, {80.0, 50.0, 30.0}}) {
+                             tree(iso, (x / 36 - y / 18) / 2, (-y / 18 - x / 36) / 2, size,
+                                  country->trees[0]);
+                         }
+                         cairo_reset_clip(c.cairo());
+                         c.boxPath(3, 3, 94, 70, 10);
+                         cairo_set_source_rgb(c.cairo(), 1, 0.98, 0.92);
+                         cairo_set_line_width(c.cairo(), 4);
+                         cairo_stroke(c.cairo());
+                     });
     }
     plan.picture("res/common/cloud_001", 160, 90, [](Canvas& c) {
         cloud(c, {{50, 54, 36}, {84, 42, 40}, {114, 54, 34}, {82, 60, 44}});

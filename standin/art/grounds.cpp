@@ -34,7 +34,8 @@ void playground(const Site& s)
         c.line({s.iso.at(u, v, 2), s.iso.at(u, v, 40)}, 0xd99a55, 2.6);
     }
     s.iso.hip({1.1, 1.1, 1.5, 1.5, 0, 40}, 14, s.roof, 0.1);
-    c.poly({s.iso.at(1.15, 1.1, 20), s.iso.at(1.45, 1.1, 20), s.iso.at(1.45, 0.5, 3), s.iso.at(1.15, 0.5, 3)}, kYellow);
+    c.poly({s.iso.at(1.15, 1.1, 20), s.iso.at(1.45, 1.1, 20), s.iso.at(1.45, 0.5, 3), s.iso.at(1.15, 0.5, 3)},
+           kYellow);
     // Swing.
     for (double v : {1.0, 1.7}) {
         c.line({s.iso.at(0.35, v, 0), s.iso.at(0.5, v, 30), s.iso.at(0.65, v, 0)}, kBlue, 2.6);
@@ -138,7 +139,6 @@ void ferrisWheel(const Site& s)
         }
     };
     legs(0.35);
-    const Colour cars[] = {kRed, kYellow, kGreen, kBlue, kPink, kOrange, kPurple, 0x7fd0d8};
     for (double r : {radius, radius * 0.84}) {
         c.ovalPath(hub.x, hub.y, r * 0.93, r);
         cairo_set_source_rgb(c.cairo(), s.roof.r, s.roof.g, s.roof.b);
@@ -153,9 +153,8 @@ void ferrisWheel(const Site& s)
     for (int i = 0; i < 8; ++i) {
         double angle = (i + s.frame % 4 / 4.0) * std::numbers::pi / 4;
         Point end{hub.x + std::cos(angle) * radius * 0.93, hub.y + std::sin(angle) * radius};
-        // With four frames a car takes the place of its neighbour: one colour in turn would jump.
-        Colour car = s.frame < 0 ? cars[i] : (s.roof.light(0.25));
-        c.box(end.x - 8, end.y - 2, 16, 16, 6, car);
+        // Four frames bring a car to its neighbour's place, so all have one colour.
+        c.box(end.x - 8, end.y - 2, 16, 16, 6, s.roof.light(0.25));
         c.boxPath(end.x - 6, end.y + 1, 12, 6, 2);
         c.fill(0xdff4fd);
     }
@@ -250,8 +249,8 @@ void fountain(const Site& s)
         double rise = s.up(18) + (i + s.frame) % 2 * 3;
         cairo_t* cr = c.cairo();
         cairo_move_to(cr, top.x, top.y);
-        cairo_curve_to(cr, top.x + spread * 0.3, top.y - rise, top.x + spread, top.y - rise * 0.8, top.x + spread * 1.2,
-                       top.y + 18 + (3 - std::abs(i - 3)) * 3);
+        cairo_curve_to(cr, top.x + spread * 0.3, top.y - rise, top.x + spread, top.y - rise * 0.8,
+                       top.x + spread * 1.2, top.y + 18 + (3 - std::abs(i - 3)) * 3);
         cairo_set_source_rgba(cr, 0.87, 0.96, 1, 0.9);
         cairo_set_line_width(cr, 2);
         cairo_stroke(cr);
@@ -400,7 +399,12 @@ void plainFlag(const Site& s)
     Canvas& c = s.iso.canvas();
     Point p = s.iso.at(0.5, 0.5, 5);
     c.box(p.x - 1.4, p.y - 66, 2.8, 66, 1.4, 0xffcf45);
-    c.poly({{p.x + 1, p.y - 64}, {p.x + 28, p.y - 60}, {p.x + 21, p.y - 50}, {p.x + 28, p.y - 40}, {p.x + 1, p.y - 38}}, s.roof);
+    c.poly({{p.x + 1, p.y - 64},
+            {p.x + 28, p.y - 60},
+            {p.x + 21, p.y - 50},
+            {p.x + 28, p.y - 40},
+            {p.x + 1, p.y - 38}},
+           s.roof);
     icon(c, s.sign, p.x + 11, p.y - 51, 16, kYellow);
     c.oval(p.x, p.y - 67, 3, 3, kYellow);
     flowers(s.iso, 0.2, 0.2, 0.8, 0.32, s.seed);
@@ -415,7 +419,8 @@ void roseArch(const Site& s)
     std::vector<Point> arch;
     for (int i = 0; i <= 12; ++i) {
         double t = i / 12.0;
-        arch.push_back({a.x + (b.x - a.x) * t, a.y + (b.y - a.y) * t - 30 - 26 * std::sin(t * std::numbers::pi)});
+        arch.push_back(
+            {a.x + (b.x - a.x) * t, a.y + (b.y - a.y) * t - 30 - 26 * std::sin(t * std::numbers::pi)});
     }
     arch.insert(arch.begin(), a);
     arch.push_back(b);

@@ -99,9 +99,8 @@ void studio(const Site& s)
     Box box{0.2, 0.24, s.n - 0.12, s.n - 0.12, 2, s.up(30)};
     houseWalls(s, box, 1, 0);
     s.iso.gable(box, 22, s.roof, s.wall, false);
-    s.iso.onLeft({box.u0 + 0.16, box.v0, box.u1, box.v1, 0, box.z1 + 12}, [&](Canvas& c, double w, double) {
-        windowPane(c, w / 2 - 5, 0, 10, 8);
-    });
+    s.iso.onLeft({box.u0 + 0.16, box.v0, box.u1, box.v1, 0, box.z1 + 12},
+                 [&](Canvas& c, double w, double) { windowPane(c, w / 2 - 5, 0, 10, 8); });
     tree(s.iso, 0.12, 0.86, 18, Tree::bush);
     if (s.rich) {
         tree(s.iso, 0.86, 0.12, 22, Tree::bush);
@@ -146,7 +145,8 @@ void court(const Site& s)
 {
     double h = s.rich ? 66 : 46;
     int storeys = s.rich ? 3 : 2;
-    Box wings[] = {{s.n - 0.95, 0.3, s.n - 0.15, s.n - 0.15, 2, h}, {0.3, s.n - 0.95, s.n - 0.95, s.n - 0.15, 2, h}};
+    Box wings[] = {{s.n - 0.95, 0.3, s.n - 0.15, s.n - 0.15, 2, h},
+                   {0.3, s.n - 0.95, s.n - 0.95, s.n - 0.15, 2, h}};
     for (const Box& wing : wings) {
         s.iso.shade(wing, 0.15);
         s.iso.block(wing, s.wall);
@@ -231,7 +231,10 @@ void treehouse(const Site& s)
     Canvas& c = s.iso.canvas();
     Point foot = s.iso.at(s.n * 0.52, s.n * 0.52);
     shadow(c, foot.x + 6, foot.y, 56, 26, 0.4);
-    c.poly({{foot.x - 14, foot.y + 4}, {foot.x - 8, foot.y - 40}, {foot.x + 8, foot.y - 40}, {foot.x + 15, foot.y + 5}},
+    c.poly({{foot.x - 14, foot.y + 4},
+            {foot.x - 8, foot.y - 40},
+            {foot.x + 8, foot.y - 40},
+            {foot.x + 15, foot.y + 5}},
            0xa8703c);
     tree(s.iso, s.n * 0.72, s.n * 0.34, 78);
     tree(s.iso, s.n * 0.34, s.n * 0.72, 78);
@@ -268,7 +271,10 @@ void starHouse(const Site& s)
     s.iso.dome(mid, mid, 0.62, high.z1 + 12, 42, 0x6a78c8);
     Point slit = s.iso.at(mid, mid, high.z1 + 30);
     Canvas& c = s.iso.canvas();
-    c.poly({{slit.x - 14, slit.y + 16}, {slit.x - 4, slit.y + 20}, {slit.x + 2, slit.y - 18}, {slit.x - 4, slit.y - 18}},
+    c.poly({{slit.x - 14, slit.y + 16},
+            {slit.x - 4, slit.y + 20},
+            {slit.x + 2, slit.y - 18},
+            {slit.x - 4, slit.y - 18}},
            0x3a3f6a);
     c.line({{slit.x - 6, slit.y + 6}, {slit.x - 26, slit.y - 18}}, 0x8a9fb4, 8);
     c.line({{slit.x - 18, slit.y - 8}, {slit.x - 27, slit.y - 19}}, 0xffcf45, 9);

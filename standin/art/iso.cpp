@@ -14,8 +14,9 @@ void Iso::shade(const Box& box, double strength) const
 {
     double reach = std::min(0.3, (box.z1 - box.z0) / 160);
     double z = box.z0 > 5 ? box.z0 : 0; // upper floors throw it on the roof below
-    m_canvas.polyPath({at(box.u0, box.v0, z), at(box.u0 + reach, box.v0 - reach, z), at(box.u1 + reach, box.v0 - reach, z),
-                       at(box.u1 + reach, box.v1 - reach, z), at(box.u1, box.v1, z), at(box.u0, box.v1, z)});
+    m_canvas.polyPath({at(box.u0, box.v0, z), at(box.u0 + reach, box.v0 - reach, z),
+                       at(box.u1 + reach, box.v0 - reach, z), at(box.u1 + reach, box.v1 - reach, z),
+                       at(box.u1, box.v1, z), at(box.u0, box.v1, z)});
     m_canvas.fill(Colour(0x2a3a3a, strength));
 }
 
@@ -32,7 +33,8 @@ void Iso::block(const Box& box, const Colour& colour) const
     flat(box.u0, box.v0, box.u1, box.v1, colour.light(0.3), box.z1);
 }
 
-void Iso::gable(const Box& box, double height, const Colour& roof, const Colour& wall, bool alongU, double over) const
+void Iso::gable(const Box& box, double height, const Colour& roof, const Colour& wall, bool alongU,
+                double over) const
 {
     const auto& [u0, v0, u1, v1, z0, z] = box;
     double drop = over * height * 2 / (alongU ? v1 - v0 : u1 - u0);
@@ -49,7 +51,8 @@ void Iso::gable(const Box& box, double height, const Colour& roof, const Colour&
             double t = i / 4.0;
             double v = v0 - over + (vm - v0 + over) * t;
             double h = z - drop + (height + drop) * t;
-            m_canvas.line({at(u0 - over + 0.03, v, h), at(u1 + over - 0.03, v, h)}, roof.dark(0.28).fade(0.5), 1);
+            m_canvas.line({at(u0 - over + 0.03, v, h), at(u1 + over - 0.03, v, h)}, roof.dark(0.28).fade(0.5),
+                          1);
         }
         m_canvas.line({at(u0 - over, vm, z + height), at(u1 + over, vm, z + height)}, roof.light(0.45), 2);
         m_canvas.line({at(u0 - over, v1 + over, z - drop), at(u0 - over, vm, z + height),
@@ -68,7 +71,8 @@ void Iso::gable(const Box& box, double height, const Colour& roof, const Colour&
             double t = i / 4.0;
             double u = u0 - over + (um - u0 + over) * t;
             double h = z - drop + (height + drop) * t;
-            m_canvas.line({at(u, v0 - over + 0.03, h), at(u, v1 + over - 0.03, h)}, roof.dark(0.25).fade(0.45), 1);
+            m_canvas.line({at(u, v0 - over + 0.03, h), at(u, v1 + over - 0.03, h)},
+                          roof.dark(0.25).fade(0.45), 1);
         }
         m_canvas.line({at(um, v0 - over, z + height), at(um, v1 + over, z + height)}, roof.light(0.5), 2);
         m_canvas.line({at(u0 - over, v0 - over, z - drop), at(um, v0 - over, z + height),
@@ -125,8 +129,8 @@ void Iso::drum(double u, double v, double radius, double z0, double z1, const Co
     cairo_move_to(cr, low.x + rx * 0.25, low.y + ry * 0.95);
     cairo_curve_to(cr, low.x + rx * 0.7, low.y + ry * 0.8, low.x + rx, low.y + ry * 0.5, low.x + rx, low.y);
     cairo_line_to(cr, high.x + rx, high.y);
-    cairo_curve_to(cr, high.x + rx, high.y + ry * 0.5, high.x + rx * 0.7, high.y + ry * 0.8, high.x + rx * 0.25,
-                   high.y + ry * 0.95);
+    cairo_curve_to(cr, high.x + rx, high.y + ry * 0.5, high.x + rx * 0.7, high.y + ry * 0.8,
+                   high.x + rx * 0.25, high.y + ry * 0.95);
     cairo_close_path(cr);
     m_canvas.fill(colour.dark(0.25).fade(0.55));
     m_canvas.oval(high.x, high.y, rx, ry, colour.light(0.3));
@@ -145,7 +149,8 @@ void Iso::cone(double u, double v, double radius, double z, double height, const
     cairo_close_path(cr);
     m_canvas.paintPath(colour.light(0.12));
     cairo_move_to(cr, base.x + rx * 0.2, base.y + ry * 0.97);
-    cairo_curve_to(cr, base.x + rx * 0.7, base.y + ry * 0.9, base.x + rx, base.y + ry * 0.5, base.x + rx, base.y);
+    cairo_curve_to(cr, base.x + rx * 0.7, base.y + ry * 0.9, base.x + rx, base.y + ry * 0.5, base.x + rx,
+                   base.y);
     cairo_line_to(cr, base.x, base.y - height);
     cairo_close_path(cr);
     m_canvas.fill(colour.dark(0.25).fade(0.6));
@@ -160,13 +165,15 @@ void Iso::dome(double u, double v, double radius, double z, double height, const
     cairo_new_path(cr);
     cairo_move_to(cr, base.x - rx, base.y);
     cairo_curve_to(cr, base.x - rx, base.y + ry * 1.33, base.x + rx, base.y + ry * 1.33, base.x + rx, base.y);
-    cairo_curve_to(cr, base.x + rx, base.y - height * 1.3, base.x - rx, base.y - height * 1.3, base.x - rx, base.y);
+    cairo_curve_to(cr, base.x + rx, base.y - height * 1.3, base.x - rx, base.y - height * 1.3, base.x - rx,
+                   base.y);
     cairo_close_path(cr);
     cairo_path_t* outline = cairo_copy_path(cr);
     m_canvas.paintPath(colour);
     cairo_append_path(cr, outline);
     cairo_path_destroy(outline);
-    m_canvas.fillAround(base.x - rx * 0.4, base.y - height * 0.55, rx * 1.7, colour.light(0.6), colour.dark(0.25).fade(0.5));
+    m_canvas.fillAround(base.x - rx * 0.4, base.y - height * 0.55, rx * 1.7, colour.light(0.6),
+                        colour.dark(0.25).fade(0.5));
 }
 
 void Iso::onLeft(const Box& box, const OnWall& draw) const

@@ -1,4 +1,5 @@
-// Solid shapes on the town's ground: u runs to the upper right, v to the upper left (both in tiles), z up in pixels.
+// Solid shapes on the town's ground: u runs to the upper right, v to the upper left (both in tiles), z up in
+// pixels.
 #pragma once
 
 #include "look.h"
@@ -9,7 +10,8 @@ namespace art {
 
 constexpr double kHalfTile = 36; // a tile is 72 wide and 36 high
 
-struct Box {
+struct Box
+{
     double u0, v0, u1, v1, z0, z1;
 
     Box raised(double from, double to) const { return {u0, v0, u1, v1, from, to}; }
@@ -19,11 +21,14 @@ struct Box {
 // Draws on a wall: the origin is its upper left end, x runs along the wall in pixels, y down.
 using OnWall = std::function<void(Canvas& canvas, double width, double height)>;
 
-class Iso {
+class Iso
+{
 public:
     // (x, y): where the nearest corner (0, 0, 0) lies in the picture.
     // With a room, trees keep within so much to the left and right of it.
-    Iso(Canvas& canvas, double x, double y, double room = 0) : m_canvas(canvas), m_x(x), m_y(y), m_room(room) {}
+    Iso(Canvas& canvas, double x, double y, double room = 0) : m_canvas(canvas), m_x(x), m_y(y), m_room(room)
+    {
+    }
 
     Canvas& canvas() const { return m_canvas; }
     Point at(double u, double v, double z = 0) const
@@ -44,7 +49,8 @@ public:
     void shade(const Box& box, double strength = 0.22) const;
     void walls(const Box& box, const Colour& colour) const;
     void block(const Box& box, const Colour& colour) const;
-    // Two slopes with the ridge along u (or v), standing on the box's top; the end wall takes the wall colour.
+    // Two slopes with the ridge along u (or v), standing on the box's top; the end wall takes the wall
+    // colour.
     void gable(const Box& box, double height, const Colour& roof, const Colour& wall, bool alongU,
                double over = 0.09) const;
     // Four slopes; a square box gives a pyramid.
@@ -66,10 +72,12 @@ private:
 
 // Things on walls.
 void windowPane(Canvas& canvas, double x, double y, double w, double h, bool box = false);
-void windowRows(Canvas& canvas, double width, double height, int columns, int rows, double top = 7, double foot = 9);
+void windowRows(Canvas& canvas, double width, double height, int columns, int rows, double top = 7,
+                double foot = 9);
 void door(Canvas& canvas, double cx, double bottom, double w, double h, const Colour& colour);
 void awning(Canvas& canvas, double x, double y, double w, const Colour& colour, double drop = 11);
-void signBoard(Canvas& canvas, double cx, double cy, double w, double h, const Colour& colour, const char* sign);
+void signBoard(Canvas& canvas, double cx, double cy, double w, double h, const Colour& colour,
+               const char* sign);
 void bricks(Canvas& canvas, double width, double height);
 
 // Things that stand on the ground or on roofs.
@@ -92,6 +100,7 @@ void water(const Iso& iso, double u, double v, double radius, int frame, const C
 void sails(Canvas& canvas, double x, double y, double length, int frame, const Colour& cloth, int count = 4);
 
 // A finished building on its lot, its lowest corner at (x, y): the first whose English name holds the word.
-void townHouse(Canvas& canvas, const char* word, int tiles, double x, double y, double scale = 1, bool rich = false);
+void townHouse(Canvas& canvas, const char* word, int tiles, double x, double y, double scale = 1,
+               bool rich = false);
 
 } // namespace art

@@ -8,18 +8,20 @@ namespace art {
 
 namespace {
 
-struct Good {
+struct Good
+{
     const char* word; // part of the English name
     const char* sign;
     Colour tint = 0xe8574f;
 };
 
 const Good kGoods[] = {
-    {"Wheat", "wheat"},   {"Hay", "hay"},        {"Plank", "wood"},   {"Chair", "chair"},      {"Brick", "brick"},
-    {"Pot", "pot"},       {"Milk", "milk"},      {"Cheese", "cheese"}, {"Bottle", "drink", kBlue}, {"Lamp", "lamp"},
-    {"Cloth", "cloth", kBlue}, {"Ribbon", "ribbon", kPink}, {"Apple", "apple"}, {"Jam", "honey"}, {"Blocks", "blocks"},
-    {"Music", "music"},   {"Flour", "flour"},    {"Cookie", "cookie"}, {"Bread", "bread"},     {"Egg", "egg"},
-    {"Fish", "fish"},     {"Cake", "cake"},      {"Toy", "bear"},      {"Flower", "flower", kPink},
+    {"Wheat", "wheat"},         {"Hay", "hay"},       {"Plank", "wood"},         {"Chair", "chair"},
+    {"Brick", "brick"},         {"Pot", "pot"},       {"Milk", "milk"},          {"Cheese", "cheese"},
+    {"Bottle", "drink", kBlue}, {"Lamp", "lamp"},     {"Cloth", "cloth", kBlue}, {"Ribbon", "ribbon", kPink},
+    {"Apple", "apple"},         {"Jam", "honey"},     {"Blocks", "blocks"},      {"Music", "music"},
+    {"Flour", "flour"},         {"Cookie", "cookie"}, {"Bread", "bread"},        {"Egg", "egg"},
+    {"Fish", "fish"},           {"Cake", "cake"},     {"Toy", "bear"},           {"Flower", "flower", kPink},
 };
 const char* kOthers[] = {"order", "gift", "bag", "book", "tea", "veg", "juice", "rice"};
 
@@ -58,7 +60,8 @@ void addItems(Plan& plan)
                      [good](Canvas& c) { ready(c, good, kGreen); });
     }
     const char* ornaments[] = {"ball", "bell", "wreath", "star", "candle"};
-    for (int id = 1; id <= std::max<int>(5, static_cast<int>(plan.table("master_event_production").size())); ++id) {
+    for (int id = 1; id <= std::max<int>(5, static_cast<int>(plan.table("master_event_production").size()));
+         ++id) {
         Good good{"", ornaments[(id - 1) % 5], kPieces[(id - 1) % 5]};
         plan.picture("res/event/event_production_" + std::to_string(id), 64, 64,
                      [good](Canvas& c) { icon(c, good.sign, 32, 32, 60, good.tint); });

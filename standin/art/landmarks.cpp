@@ -152,7 +152,8 @@ void wasteland(const Site& s)
     for (uint32_t i = 0; i < 26; ++i) {
         spots.emplace_back(0.3 + (s.n - 0.6) * chance(s.seed, i), 0.3 + (s.n - 0.6) * chance(s.seed, i + 50));
     }
-    std::sort(spots.begin(), spots.end(), [](auto a, auto b) { return a.first + a.second > b.first + b.second; });
+    std::sort(spots.begin(), spots.end(),
+              [](auto a, auto b) { return a.first + a.second > b.first + b.second; });
     for (uint32_t i = 0; i < spots.size(); ++i) {
         auto [u, v] = spots[i];
         if (i % 4 == 0) {
@@ -204,7 +205,8 @@ void buildingSite(const Site& s)
         c.line({s.iso.at(0.62, a, 2), s.iso.at(0.62, a, high)}, 0xc98a4b, 3);
     }
     for (double z : {26.0, 48.0, 69.0}) {
-        c.line({s.iso.at(s.n - 0.38, 0.62, z), s.iso.at(0.62, 0.62, z), s.iso.at(0.62, s.n - 0.38, z)}, 0xe0aa6a, 3.4);
+        c.line({s.iso.at(s.n - 0.38, 0.62, z), s.iso.at(0.62, 0.62, z), s.iso.at(0.62, s.n - 0.38, z)},
+               0xe0aa6a, 3.4);
     }
     // Crane.
     Point foot = s.iso.at(s.n - 0.5, s.n - 0.5, 2);
@@ -316,7 +318,8 @@ void harbourGate(const Site& s)
     s.iso.flat(0.05, 0.05, s.n - 0.05, 1.4, 0x5fb4dd, 1);
     for (int i = 0; i < 8; ++i) {
         double u = 0.2 + std::fmod(i * 0.47 + s.frame * 0.1, s.n - 0.6);
-        c.line({s.iso.at(u, 0.25 + i % 4 * 0.3, 1), s.iso.at(u + 0.25, 0.25 + i % 4 * 0.3, 1)}, Colour(0xffffff, 0.75), 2);
+        c.line({s.iso.at(u, 0.25 + i % 4 * 0.3, 1), s.iso.at(u + 0.25, 0.25 + i % 4 * 0.3, 1)},
+               Colour(0xffffff, 0.75), 2);
     }
     for (double u : {s.n - 0.9, 0.5}) {
         Box pillar{u, 1.9, u + 0.6, 2.5, 2, 84};

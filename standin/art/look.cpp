@@ -27,8 +27,8 @@ void panel(Canvas& canvas, double x, double y, double w, double h, double radius
     canvas.fill(colour);
 }
 
-void caption(Canvas& canvas, const std::string& words, double cx, double cy, double size, const Colour& ground,
-             double maxWidth)
+void caption(Canvas& canvas, const std::string& words, double cx, double cy, double size,
+             const Colour& ground, double maxWidth)
 {
     canvas.text(words, cx, cy, size, 0xffffff, ground.mix(0x4a2a20, 0.62), size * 0.11 + 0.6, maxWidth);
 }
@@ -40,7 +40,8 @@ void shadow(Canvas& canvas, double cx, double cy, double rx, double ry, double s
     canvas.fillAround(0, 0, rx, Colour(0x2a3a2a, strength), Colour(0x2a3a2a, 0));
 }
 
-Draw wordButton(int width, int height, const Colour& colour, const std::string& words, const std::string& sign)
+Draw wordButton(int width, int height, const Colour& colour, const std::string& words,
+                const std::string& sign)
 {
     return [=](Canvas& canvas) {
         face(canvas, 0, 0, width, height, height * 0.42, colour);
@@ -52,7 +53,8 @@ Draw wordButton(int width, int height, const Colour& colour, const std::string& 
         }
         if (!words.empty()) {
             double size = std::min(height * 0.46, 22.0);
-            caption(canvas, words, (left + width - 6) / 2.0, height / 2.0 - 1, size, colour, width - left - 9);
+            caption(canvas, words, (left + width - 6) / 2.0, height / 2.0 - 1, size, colour,
+                    width - left - 9);
         }
     };
 }

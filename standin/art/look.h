@@ -25,13 +25,14 @@ void face(Canvas& canvas, double x, double y, double w, double h, double radius,
 // A flat panel with a fine border.
 void panel(Canvas& canvas, double x, double y, double w, double h, double radius, const Colour& colour);
 // White words with a dark edge of the ground's colour.
-void caption(Canvas& canvas, const std::string& words, double cx, double cy, double size, const Colour& ground,
-             double maxWidth = 0);
+void caption(Canvas& canvas, const std::string& words, double cx, double cy, double size,
+             const Colour& ground, double maxWidth = 0);
 // Round soft shadow on the ground.
 void shadow(Canvas& canvas, double cx, double cy, double rx, double ry, double strength = 0.25);
 
 // A button with an icon, words, or both side by side.
-Draw wordButton(int width, int height, const Colour& colour, const std::string& words, const std::string& sign = "");
+Draw wordButton(int width, int height, const Colour& colour, const std::string& words,
+                const std::string& sign = "");
 // A round or square button that carries only an icon.
 Draw iconButton(int size, const Colour& colour, const std::string& sign, const Colour& tint = 0xe8574f);
 

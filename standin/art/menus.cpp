@@ -46,15 +46,16 @@ void listCell(Canvas& c, bool large)
 
 void addStatus(Plan& plan)
 {
-    const struct {
+    const struct
+    {
         const char* name;
         Colour colour;
         const char* sign;
         Colour tint;
     } icons[] = {
-        {"status_money_a", kYellow, "coins", kYellow},     {"status_clean_a", 0x8fd3f5, "broom", kYellow},
-        {"status_repair_a", kRed, "wrench", kRed},         {"status_stamina_a", kPink, "potion", kRed},
-        {"status_stamina_b", kOrange, "potion", kOrange},  {"status_ticket01_a", kPurple, "ticket", kPink},
+        {"status_money_a", kYellow, "coins", kYellow},    {"status_clean_a", 0x8fd3f5, "broom", kYellow},
+        {"status_repair_a", kRed, "wrench", kRed},        {"status_stamina_a", kPink, "potion", kRed},
+        {"status_stamina_b", kOrange, "potion", kOrange}, {"status_ticket01_a", kPurple, "ticket", kPink},
         {"status_ticket02_a", kBlue, "ticket", kBlue},
     };
     for (const auto& entry : icons) {
@@ -74,12 +75,15 @@ void addThings(Plan& plan)
     plan.picture("res/mainmenu/bldlist_coin", 64, 64, plainIcon("coin", 63));
     const char* names[] = {"red", "blue", "green", "yellow", "purple", "gray"};
     for (int i = 0; i < 6; ++i) {
-        plan.picture(std::string("res/mainmenu/cristal_peace_") + names[i], 64, 64, plainIcon("shard", 62, kPieces[i]));
+        plan.picture(std::string("res/mainmenu/cristal_peace_") + names[i], 64, 64,
+                     plainIcon("shard", 62, kPieces[i]));
     }
     plan.picture("res/premium/icon_recyclepoint", 64, 64, plainIcon("point", 62));
     plan.picture("res/mission/icon_services", 64, 64, plainIcon("medal", 62, kYellow));
-    const std::pair<const char*, const char*> badges[] = {
-        {"tk_event_icon", "flag"}, {"tk_event_mini_icon", "flag"}, {"tk_raid_icon", "imp"}, {"tk_raid_mini_icon", "imp"}};
+    const std::pair<const char*, const char*> badges[] = {{"tk_event_icon", "flag"},
+                                                          {"tk_event_mini_icon", "flag"},
+                                                          {"tk_raid_icon", "imp"},
+                                                          {"tk_raid_mini_icon", "imp"}};
     for (const auto& [name, sign] : badges) {
         int side = std::string(name).find("mini") == std::string::npos ? 56 : 28;
         plan.picture(std::string("res/mainmenu/") + name, side, side, [sign = sign, side](Canvas& c) {
@@ -94,8 +98,10 @@ void addLists(Plan& plan)
 {
     plan.picture("res/mainmenu/small_list_state", 78, 94, [](Canvas& c) { listCell(c, false); });
     plan.picture("res/mainmenu/big_list_state", 140, 130, [](Canvas& c) { listCell(c, true); });
-    plan.picture("res/mainmenu/list_color_bg", 40, 18, [](Canvas& c) { panel(c, 0, 0, 40, 18, 8, 0xffe1ea); });
-    plan.picture("res/mainmenu/list_level_bg", 40, 18, [](Canvas& c) { panel(c, 0, 0, 40, 18, 8, 0xfff0b5); });
+    plan.picture("res/mainmenu/list_color_bg", 40, 18,
+                 [](Canvas& c) { panel(c, 0, 0, 40, 18, 8, 0xffe1ea); });
+    plan.picture("res/mainmenu/list_level_bg", 40, 18,
+                 [](Canvas& c) { panel(c, 0, 0, 40, 18, 8, 0xfff0b5); });
     plan.picture("res/mainmenu/key", 140, 130, [](Canvas& c) {
         c.boxPath(2, 2, 136, 126, 11);
         c.fill(Colour(0x5a4a50, 0.55));

@@ -16,7 +16,8 @@ void Plan::picture(const std::string& name, int width, int height, Draw draw)
     m_jobs.try_emplace(name + ".png", Job{width, height, std::move(draw), nullptr});
 }
 
-void Plan::button(const std::string& name, int width, int height, const Draw& draw, const std::string& pressedSuffix)
+void Plan::button(const std::string& name, int width, int height, const Draw& draw,
+                  const std::string& pressedSuffix)
 {
     picture(name, width, height, draw);
     picture(name + pressedSuffix, width, height, [draw](Canvas& canvas) {

@@ -14,7 +14,8 @@ namespace art {
 
 using Draw = std::function<void(Canvas&)>;
 
-class Plan {
+class Plan
+{
 public:
     explicit Plan(std::string masterFolder) : m_masterFolder(std::move(masterFolder)) {}
 
@@ -33,7 +34,8 @@ public:
     picojson::array table(const std::string& name) const;
 
 private:
-    struct Job {
+    struct Job
+    {
         int width = 0;
         int height = 0;
         Draw draw;

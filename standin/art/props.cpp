@@ -14,7 +14,10 @@ void windowPane(Canvas& canvas, double x, double y, double w, double h, bool box
     canvas.box(x - 1, y - 1, w + 2, h + 2, 1.2, 0xfffaf0);
     canvas.boxPath(x, y, w, h, 0.6);
     canvas.fillDown(y, y + h, Colour(0xb8e6fa), Colour(0x6fb4dc));
-    canvas.polyPath({{x + w * 0.15, y + h * 0.7}, {x + w * 0.15, y + h * 0.35}, {x + w * 0.6, y + 0.5}, {x + w * 0.85, y + 0.5}});
+    canvas.polyPath({{x + w * 0.15, y + h * 0.7},
+                     {x + w * 0.15, y + h * 0.35},
+                     {x + w * 0.6, y + 0.5},
+                     {x + w * 0.85, y + 0.5}});
     canvas.fill(Colour(0xffffff, 0.6));
     if (w > 6) {
         canvas.line({{x + w / 2, y}, {x + w / 2, y + h}}, 0xfffaf0, 1);
@@ -74,7 +77,8 @@ void awning(Canvas& canvas, double x, double y, double w, const Colour& colour, 
     }
 }
 
-void signBoard(Canvas& canvas, double cx, double cy, double w, double h, const Colour& colour, const char* sign)
+void signBoard(Canvas& canvas, double cx, double cy, double w, double h, const Colour& colour,
+               const char* sign)
 {
     canvas.box(cx - w / 2, cy - h / 2, w, h, 3, colour);
     canvas.boxPath(cx - w / 2 + 1.5, cy - h / 2 + 1.5, w - 3, h - 3, 2);
@@ -142,7 +146,9 @@ void tree(const Iso& iso, double u, double v, double size, Tree kind)
         break;
     }
     canvas.box(-2.2, -14, 4.4, 15, 1.4, 0xa8703c);
-    Colour leaf = kind == Tree::cherry ? Colour(0xf9b4cb) : kind == Tree::ginkgo ? Colour(0xf5cf45) : Colour(0x72c156);
+    Colour leaf = kind == Tree::cherry   ? Colour(0xf9b4cb)
+                  : kind == Tree::ginkgo ? Colour(0xf5cf45)
+                                         : Colour(0x72c156);
     blobs(leaf, {{-8, -17, 7.5}, {8, -17, 7.5}, {0, -15, 8}, {-5, -26, 8}, {6, -26, 7.5}, {0, -31, 7}});
 }
 
@@ -175,11 +181,14 @@ void lantern(const Iso& iso, double u, double v, double height)
     canvas.box(foot.x - 3, foot.y - 3, 6, 3, 1, 0x56697a);
     canvas.ovalPath(foot.x, foot.y - height, 11, 11);
     canvas.fillAround(foot.x, foot.y - height, 11, Colour(0xfff0a0, 0.7), Colour(0xfff0a0, 0));
-    canvas.poly({{foot.x - 4, foot.y - height - 4}, {foot.x + 4, foot.y - height - 4}, {foot.x + 2.6, foot.y - height + 5},
+    canvas.poly({{foot.x - 4, foot.y - height - 4},
+                 {foot.x + 4, foot.y - height - 4},
+                 {foot.x + 2.6, foot.y - height + 5},
                  {foot.x - 2.6, foot.y - height + 5}},
                 0xfff2b0);
-    canvas.poly({{foot.x - 5, foot.y - height - 4}, {foot.x + 5, foot.y - height - 4}, {foot.x, foot.y - height - 9}},
-                0x56697a);
+    canvas.poly(
+        {{foot.x - 5, foot.y - height - 4}, {foot.x + 5, foot.y - height - 4}, {foot.x, foot.y - height - 9}},
+        0x56697a);
 }
 
 void bench(const Iso& iso, double u, double v)
@@ -233,7 +242,9 @@ void fence(const Iso& iso, double u0, double v0, double u1, double v1, const Col
     Canvas& canvas = iso.canvas();
     double length = std::hypot(u1 - u0, v1 - v0);
     int posts = std::max(2, static_cast<int>(length * 6));
-    auto rail = [&](double z) { canvas.line({iso.at(u0, v0, z), iso.at(u1, v1, z)}, colour.dark(0.12), 1.6); };
+    auto rail = [&](double z) {
+        canvas.line({iso.at(u0, v0, z), iso.at(u1, v1, z)}, colour.dark(0.12), 1.6);
+    };
     rail(3);
     rail(6);
     for (int i = 0; i <= posts; ++i) {
@@ -267,7 +278,8 @@ void roofThings(const Iso& iso, const Box& box, uint32_t seed)
         iso.block({u - 0.5, v, u - 0.22, v + 0.24, z, z + 9}, 0xe3e7ec);
         double s = box.u0 + 0.35;
         iso.block({u - 0.1, s, u + 0.25, s + 0.6, z, z + 4}, 0xbfe5f8);
-        iso.block({s, v - 0.4, s + 0.5, v + 0.15, z, z + 3}, pick(seed, 5, 2) ? Colour(0x8fcf62) : Colour(0xbfe5f8));
+        iso.block({s, v - 0.4, s + 0.5, v + 0.15, z, z + 3},
+                  pick(seed, 5, 2) ? Colour(0x8fcf62) : Colour(0xbfe5f8));
     }
 }
 

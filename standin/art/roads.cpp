@@ -9,12 +9,14 @@ namespace {
 // Sides of a tile on which the road goes on: lower left, lower right, upper left, upper right.
 enum Side { kA = 1, kB = 2, kC = 4, kD = 8 };
 
-const int kPieceSides[16] = {0,       kC,      kD,      kB,      kA,           kC | kD,      kB | kC,      kA | kC,
-                        kB | kD, kA | kD, kA | kB, kB | kC | kD, kA | kC | kD, kA | kB | kC, kA | kB | kD, 15};
+const int kPieceSides[16] = {
+    0,       kC,      kD,      kB,           kA,           kC | kD,      kB | kC,      kA | kC,
+    kB | kD, kA | kD, kA | kB, kB | kC | kD, kA | kC | kD, kA | kB | kC, kA | kB | kD, 15};
 
 constexpr double kPast = 0.03; // arms reach a little over the edge, so that no seam shows
 
-struct Surface {
+struct Surface
+{
     const char* word;
     Colour verge;
     Colour road;
@@ -22,10 +24,8 @@ struct Surface {
 };
 
 const Surface kSurfaces[] = {
-    {"Dirt", 0xc9a468, 0xe3c48c, Surface::dirt},
-    {"Cobble", 0xd9d2c4, 0xc4c0ba, Surface::cobble},
-    {"Brick", 0xf0dcc0, 0xdf9474, Surface::brick},
-    {"Avenue", 0xeee4d0, 0xa9adb8, Surface::avenue},
+    {"Dirt", 0xc9a468, 0xe3c48c, Surface::dirt},   {"Cobble", 0xd9d2c4, 0xc4c0ba, Surface::cobble},
+    {"Brick", 0xf0dcc0, 0xdf9474, Surface::brick}, {"Avenue", 0xeee4d0, 0xa9adb8, Surface::avenue},
     {"", 0xe8dfce, 0xb4b7c0, Surface::avenue},
 };
 
@@ -69,7 +69,8 @@ int count(int sides)
 void avenueMarks(const Iso& iso, int sides)
 {
     Canvas& c = iso.canvas();
-    const struct {
+    const struct
+    {
         int side;
         double du, dv;
     } arms[] = {{kA, -1, 0}, {kB, 0, -1}, {kC, 0, 1}, {kD, 1, 0}};
@@ -82,11 +83,13 @@ void avenueMarks(const Iso& iso, int sides)
             for (double t = -0.22; t < 0.23; t += 0.11) {
                 double u = 0.5 + arm.du * 0.36 + arm.dv * t;
                 double v = 0.5 + arm.dv * 0.36 + arm.du * t;
-                c.line({iso.at(u, v), iso.at(u + arm.du * 0.09, v + arm.dv * 0.09)}, Colour(0xffffff, 0.9), 1.9);
+                c.line({iso.at(u, v), iso.at(u + arm.du * 0.09, v + arm.dv * 0.09)}, Colour(0xffffff, 0.9),
+                       1.9);
             }
         } else {
             for (double t : {0.06, 0.3}) {
-                c.line({iso.at(0.5 + arm.du * t, 0.5 + arm.dv * t), iso.at(0.5 + arm.du * (t + 0.13), 0.5 + arm.dv * (t + 0.13))},
+                c.line({iso.at(0.5 + arm.du * t, 0.5 + arm.dv * t),
+                        iso.at(0.5 + arm.du * (t + 0.13), 0.5 + arm.dv * (t + 0.13))},
                        Colour(0xffffff, 0.85), 1.4);
             }
         }
@@ -133,7 +136,8 @@ void piece(Canvas& c, const Surface& surface, int sides, uint32_t seed)
             for (int j = 0; j < 4; ++j) {
                 double u = i / 8.0 + 0.012;
                 double v = j / 4.0 + (i % 2 ? 0.125 : 0) + 0.012;
-                c.polyPath({iso.at(u, v), iso.at(u + 0.1, v), iso.at(u + 0.1, v + 0.225), iso.at(u, v + 0.225)});
+                c.polyPath(
+                    {iso.at(u, v), iso.at(u + 0.1, v), iso.at(u + 0.1, v + 0.225), iso.at(u, v + 0.225)});
                 c.fill(Colour(0xe8a684).mix(0xd07c5c, chance(seed, static_cast<uint32_t>(i * 4 + j))));
             }
         }
@@ -142,7 +146,8 @@ void piece(Canvas& c, const Surface& surface, int sides, uint32_t seed)
     cairo_reset_clip(c.cairo());
     // Small green in the free corners.
     if (surface.kind == Surface::avenue && surface.word[0] && count(sides) < 3) {
-        const struct {
+        const struct
+        {
             int free;
             double u, v;
         } spots[] = {{kC, 0.5, 0.9}, {kD, 0.9, 0.5}, {kA, 0.1, 0.5}, {kB, 0.5, 0.1}};
@@ -179,14 +184,16 @@ void addRoads(Plan& plan)
             ++surface;
         }
         for (int i = 0; i < 16; ++i) {
-            std::string file = "res/build/build_" + std::to_string(id) + (i < 10 ? "_0" : "_") + std::to_string(i);
+            std::string file =
+                "res/build/build_" + std::to_string(id) + (i < 10 ? "_0" : "_") + std::to_string(i);
             plan.picture(file, 72, 36, [surface, i](Canvas& c) {
                 piece(c, *surface, kPieceSides[i], static_cast<uint32_t>(i + 1));
             });
         }
     }
     plan.picture("res/road/road_dummy", 72, 36, [](Canvas& c) { mark(c, 1, 0xffffff, 0.35, 0.95); });
-    const std::pair<const char*, int> marks[] = {{"road_dummy_b", 1}, {"road_dummy_144_b", 2}, {"road_dummy_216_b", 3}, {"road_dummy_288_b", 4}};
+    const std::pair<const char*, int> marks[] = {
+        {"road_dummy_b", 1}, {"road_dummy_144_b", 2}, {"road_dummy_216_b", 3}, {"road_dummy_288_b", 4}};
     for (const auto& [name, tiles] : marks) {
         plan.picture(std::string("res/road/") + name, tiles * 72, tiles * 36,
                      [tiles = tiles](Canvas& c) { mark(c, tiles, 0x8fe0ff, 0.6, 1); });
@@ -210,7 +217,8 @@ void addRoads(Plan& plan)
             c.fill(r == 84 ? Colour(0xf9f1e0) : Colour(0xe6b08c));
         }
     });
-    plan.picture("res/road/road_central_frame_4x4", 288, 144, [](Canvas& c) { mark(c, 4, 0xffe16b, 0.5, 1); });
+    plan.picture("res/road/road_central_frame_4x4", 288, 144,
+                 [](Canvas& c) { mark(c, 4, 0xffe16b, 0.5, 1); });
 }
 
 } // namespace art

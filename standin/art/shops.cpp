@@ -143,7 +143,8 @@ void stalls(const Site& s)
 
 void arcade(const Site& s)
 {
-    Box sides[] = {{0.25, 1.95, s.n - 0.2, s.n - 0.2, 2, s.up(36)}, {0.25, 0.25, s.n - 0.2, 1.0, 2, s.up(36)}};
+    Box sides[] = {{0.25, 1.95, s.n - 0.2, s.n - 0.2, 2, s.up(36)},
+                   {0.25, 0.25, s.n - 0.2, 1.0, 2, s.up(36)}};
     for (const Box& side : sides) {
         s.iso.shade(side, 0.15);
         s.iso.block(side, s.wall);
@@ -169,7 +170,8 @@ void arcade(const Site& s)
             std::vector<Point> glass = arch;
             for (int k = 10; k >= 0; --k) {
                 double t = k / 10.0;
-                glass.push_back(s.iso.at(u + (s.n - 0.45) / 9, 1.0 + t * 0.95, z + 20 * std::sin(t * 3.14159)));
+                glass.push_back(
+                    s.iso.at(u + (s.n - 0.45) / 9, 1.0 + t * 0.95, z + 20 * std::sin(t * 3.14159)));
             }
             c.polyPath(glass);
             c.fill(Colour(0xbfe8f8, 0.75));
@@ -323,7 +325,9 @@ void school(const Site& s)
     Box wing{0.6, 1.3, s.n - 0.2, s.n - 0.2, 2, s.up(44)};
     s.iso.shade(wing);
     s.iso.block(wing, s.wall);
-    auto side = [&](Canvas& c, double w, double h) { windowRows(c, w, h, static_cast<int>(w / 14), 2, 5, 6); };
+    auto side = [&](Canvas& c, double w, double h) {
+        windowRows(c, w, h, static_cast<int>(w / 14), 2, 5, 6);
+    };
     s.iso.onLeft(wing, side);
     s.iso.onRight(wing, side);
     s.iso.gable(wing, 20, s.roof, s.wall, true);

@@ -1,4 +1,5 @@
-// Staged animations: confetti, the busy sign, starts of events and raids, trouble at the city hall, the prize machine.
+// Staged animations: confetti, the busy sign, starts of events and raids, trouble at the city hall, the prize
+// machine.
 
 #include "iso.h"
 #include "people.h"
@@ -78,7 +79,8 @@ void addLoading(Plan& plan)
 
 // --- banners that open an event or a raid ------------------------------------------------------------
 
-struct Opening {
+struct Opening
+{
     const char* folder;
     const char* name;
     const char* words;
@@ -204,8 +206,9 @@ void addTrouble(Plan& plan)
                 file.key(39, {0, 0});
             }
             // Gone in a huff, or beaten: then it tumbles away under smoke.
-            for (const char* base : {"city_rm_def/city_rm_def_out", "city_rm_rare/city_rm_rare_out",
-                                     "city_rm_def_rare/city_rm_def_rare_out", "city_rm_rare_rare/city_rm_rare_rare_out"}) {
+            for (const char* base :
+                 {"city_rm_def/city_rm_def_out", "city_rm_rare/city_rm_rare_out",
+                  "city_rm_def_rare/city_rm_def_rare_out", "city_rm_rare_rare/city_rm_rare_rare_out"}) {
                 file.animation(base, 60);
                 actor();
                 file.key(0, {0, 0});
@@ -306,7 +309,8 @@ void addMachine(Plan& plan)
                 file.part("machine", "P", 40, 0, 300, 480);
                 for (int i = 0; i <= frames; i += 6) {
                     bool now = shakes && i > frames / 3;
-                    file.key(std::min(i, frames - 1), {now ? (i % 12 ? 7.0 : -7.0) : 0, 0, now ? (i % 12 ? 2.0 : -2.0) : 0, 1.1});
+                    file.key(std::min(i, frames - 1),
+                             {now ? (i % 12 ? 7.0 : -7.0) : 0, 0, now ? (i % 12 ? 2.0 : -2.0) : 0, 1.1});
                 }
             };
             auto capsule = [&] { file.part("capsule", "P", 394, 180, 132, 160); };

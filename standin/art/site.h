@@ -5,14 +5,15 @@
 
 namespace art {
 
-struct Site {
+struct Site
+{
     const Iso& iso;
-    double n;        // tiles a side
-    int level;       // 1 to 6
-    bool rich;       // the look from level 5 up
-    int frame;       // of a moving picture, 0 to 3
+    double n;  // tiles a side
+    int level; // 1 to 6
+    bool rich; // the look from level 5 up
+    int frame; // of a moving picture, 0 to 3
     uint32_t seed;
-    Colour roof;     // what the paint changes
+    Colour roof; // what the paint changes
     Colour wall;
     const char* sign;
 

@@ -16,7 +16,8 @@ constexpr double kTurn = 2 * std::numbers::pi;
 
 enum class Wave { soft, bell, pluck, reed, noise };
 
-class Track {
+class Track
+{
 public:
     explicit Track(double seconds) : m_samples(static_cast<size_t>(seconds * kRate)) {}
 
@@ -39,11 +40,13 @@ public:
                 shape = (1 - t) * (1 - t * 0.4);
                 break;
             case Wave::bell:
-                value = std::sin(x) + 0.4 * std::sin(2.76 * x) * (1 - t) + 0.2 * std::sin(5.4 * x) * (1 - t) * (1 - t);
+                value = std::sin(x) + 0.4 * std::sin(2.76 * x) * (1 - t) +
+                        0.2 * std::sin(5.4 * x) * (1 - t) * (1 - t);
                 shape = std::exp(-4.5 * t);
                 break;
             case Wave::pluck:
-                value = std::sin(x) + 0.5 * std::sin(2 * x) * std::exp(-4 * t) + 0.25 * std::sin(3 * x) * std::exp(-7 * t);
+                value = std::sin(x) + 0.5 * std::sin(2 * x) * std::exp(-4 * t) +
+                        0.25 * std::sin(3 * x) * std::exp(-7 * t);
                 shape = std::exp(-3.6 * t);
                 break;
             case Wave::reed:
@@ -107,7 +110,8 @@ double pitch(int halfTones)
 }
 
 // A string of note letters for the melody over a row of chords, eight quavers a bar.
-struct Tune {
+struct Tune
+{
     double beat; // seconds of a quaver
     const char* melody;
     const char* chords; // one letter a bar
@@ -149,7 +153,8 @@ std::string play(const Tune& tune)
             ++held;
         }
         double length = std::max(0.5, static_cast<double>(held) * tune.beat * 1.5);
-        track.tone(static_cast<double>(i) * tune.beat, length, pitch(halfTone(melody[i])), pitch(halfTone(melody[i])), 0.34, tune.voice);
+        track.tone(static_cast<double>(i) * tune.beat, length, pitch(halfTone(melody[i])),
+                   pitch(halfTone(melody[i])), 0.34, tune.voice);
     }
     for (size_t bar = 0; bar < bars; ++bar) {
         char chord = tune.chords[bar % std::strlen(tune.chords)];
@@ -161,7 +166,8 @@ std::string play(const Tune& tune)
         const int third = minor ? 3 : 4;
         for (int k = 0; k < 4; ++k) {
             const int broken[] = {root, root + third, root + 7, root + third};
-            track.tone(start + tune.beat * (1 + 2 * k), tune.beat * 2.4, pitch(broken[k]), pitch(broken[k]), 0.13, Wave::pluck);
+            track.tone(start + tune.beat * (1 + 2 * k), tune.beat * 2.4, pitch(broken[k]), pitch(broken[k]),
+                       0.13, Wave::pluck);
         }
         for (int k = 1; k < 8; k += 2) {
             track.tone(start + tune.beat * k, 0.05, 7000, 7000, 0.05, Wave::noise);
@@ -170,14 +176,16 @@ std::string play(const Tune& tune)
     return track.wav();
 }
 
-struct Note {
+struct Note
+{
     double start, seconds;
     double from, to; // Hz
     double volume;
     Wave wave;
 };
 
-struct Effect {
+struct Effect
+{
     const char* name;
     std::vector<Note> notes;
 };
@@ -187,28 +195,63 @@ const std::vector<Effect>& effects()
     using enum Wave;
     static const std::vector<Effect> all = {
         {"decide1", {{0, .12, 880, 880, .5, pluck}, {.05, .22, 1320, 1320, .5, pluck}}},
-        {"decide2", {{0, .1, 660, 660, .5, pluck}, {.05, .1, 880, 880, .5, pluck}, {.1, .26, 1320, 1320, .5, pluck}}},
+        {"decide2",
+         {{0, .1, 660, 660, .5, pluck}, {.05, .1, 880, 880, .5, pluck}, {.1, .26, 1320, 1320, .5, pluck}}},
         {"cancel", {{0, .12, 700, 620, .5, soft}, {.07, .18, 470, 400, .5, soft}}},
         {"pop", {{0, .11, 420, 1150, .6, soft}}},
-        {"build2", {{0, .08, 900, 500, .6, noise}, {0, .14, 240, 160, .7, soft}, {.16, .08, 900, 500, .6, noise}, {.16, .14, 280, 180, .7, soft},
-                    {.32, .5, 1047, 1047, .4, bell}, {.4, .6, 1568, 1568, .35, bell}}},
+        {"build2",
+         {{0, .08, 900, 500, .6, noise},
+          {0, .14, 240, 160, .7, soft},
+          {.16, .08, 900, 500, .6, noise},
+          {.16, .14, 280, 180, .7, soft},
+          {.32, .5, 1047, 1047, .4, bell},
+          {.4, .6, 1568, 1568, .35, bell}}},
         {"collec01t", {{0, .3, 1568, 1568, .4, bell}, {.06, .45, 2093, 2093, .4, bell}}},
-        {"collec02t", {{0, .25, 1319, 1319, .4, bell}, {.06, .3, 1760, 1760, .4, bell}, {.12, .5, 2637, 2637, .35, bell}}},
-        {"cleaning ", {{0, .16, 5000, 2600, .5, noise}, {.18, .16, 5000, 2600, .5, noise}, {.36, .2, 5200, 2600, .5, noise}, {.5, .4, 2093, 2093, .3, bell}}},
+        {"collec02t",
+         {{0, .25, 1319, 1319, .4, bell}, {.06, .3, 1760, 1760, .4, bell}, {.12, .5, 2637, 2637, .35, bell}}},
+        {"cleaning ",
+         {{0, .16, 5000, 2600, .5, noise},
+          {.18, .16, 5000, 2600, .5, noise},
+          {.36, .2, 5200, 2600, .5, noise},
+          {.5, .4, 2093, 2093, .3, bell}}},
         {"depo", {{0, .16, 300, 520, .6, soft}, {.1, .2, 1200, 400, .35, noise}}},
         {"drop", {{0, .25, 1300, 500, .5, soft}, {.2, .12, 500, 700, .4, soft}}},
-        {"effect01", {{0, .5, 1047, 1047, .3, bell}, {.08, .5, 1319, 1319, .3, bell}, {.16, .5, 1568, 1568, .3, bell}, {.24, .8, 2093, 2093, .3, bell}}},
-        {"fanfare", {{0, .2, 523, 523, .4, reed}, {.16, .2, 523, 523, .4, reed}, {.32, .2, 523, 523, .4, reed}, {.48, .5, 659, 659, .4, reed},
-                     {.48, .5, 784, 784, .3, reed}, {.95, .2, 587, 587, .35, reed}, {1.1, 1.1, 784, 784, .4, reed}, {1.1, 1.1, 1047, 1047, .35, reed}}},
-        {"gacha_1", {{0, .1, 1500, 700, .5, noise}, {0, .12, 330, 260, .5, soft}, {.12, .1, 1500, 700, .4, noise}}},
+        {"effect01",
+         {{0, .5, 1047, 1047, .3, bell},
+          {.08, .5, 1319, 1319, .3, bell},
+          {.16, .5, 1568, 1568, .3, bell},
+          {.24, .8, 2093, 2093, .3, bell}}},
+        {"fanfare",
+         {{0, .2, 523, 523, .4, reed},
+          {.16, .2, 523, 523, .4, reed},
+          {.32, .2, 523, 523, .4, reed},
+          {.48, .5, 659, 659, .4, reed},
+          {.48, .5, 784, 784, .3, reed},
+          {.95, .2, 587, 587, .35, reed},
+          {1.1, 1.1, 784, 784, .4, reed},
+          {1.1, 1.1, 1047, 1047, .35, reed}}},
+        {"gacha_1",
+         {{0, .1, 1500, 700, .5, noise}, {0, .12, 330, 260, .5, soft}, {.12, .1, 1500, 700, .4, noise}}},
         {"gacha_2", {{0, .12, 520, 900, .5, pluck}, {.06, .2, 1040, 1040, .4, pluck}}},
         {"booing", {{0, .5, 196, 175, .5, reed}, {.42, .8, 165, 130, .5, reed}}},
-        {"raid01", {{0, .3, 330, 330, .45, reed}, {.26, .3, 311, 311, .45, reed}, {.52, .3, 294, 294, .45, reed}, {.78, .9, 277, 233, .5, reed},
-                    {0, .2, 110, 90, .5, soft}, {.52, .2, 110, 90, .5, soft}}},
+        {"raid01",
+         {{0, .3, 330, 330, .45, reed},
+          {.26, .3, 311, 311, .45, reed},
+          {.52, .3, 294, 294, .45, reed},
+          {.78, .9, 277, 233, .5, reed},
+          {0, .2, 110, 90, .5, soft},
+          {.52, .2, 110, 90, .5, soft}}},
         {"rise", {{0, .5, 330, 1320, .45, soft}, {.4, .6, 1760, 1760, .3, bell}}},
         {"car", {{0, .22, 392, 392, .4, reed}, {.28, .4, 392, 392, .4, reed}, {0, .9, 500, 900, .3, noise}}},
-        {"heli", {{0, .1, 700, 300, .6, noise}, {.12, .1, 700, 300, .6, noise}, {.24, .1, 700, 300, .6, noise}, {.36, .1, 700, 300, .6, noise},
-                  {.48, .1, 700, 300, .6, noise}, {.6, .1, 700, 300, .6, noise}, {.72, .1, 700, 300, .5, noise}, {.84, .1, 700, 300, .4, noise}}},
+        {"heli",
+         {{0, .1, 700, 300, .6, noise},
+          {.12, .1, 700, 300, .6, noise},
+          {.24, .1, 700, 300, .6, noise},
+          {.36, .1, 700, 300, .6, noise},
+          {.48, .1, 700, 300, .6, noise},
+          {.6, .1, 700, 300, .6, noise},
+          {.72, .1, 700, 300, .5, noise},
+          {.84, .1, 700, 300, .4, noise}}},
         {"plane", {{0, 1.6, 300, 900, .6, noise}, {0, 1.6, 130, 104, .4, reed}}},
     };
     return all;

@@ -24,19 +24,26 @@ void wrapped(Canvas& c, const std::function<void()>& draw)
 void cloudBank(Canvas& c, double x, double y, double size)
 {
     wrapped(c, [&] {
-        for (auto [dx, dy, r] : {std::array{-1.1, 0.1, 0.6}, {-0.4, -0.3, 0.8}, {0.5, -0.15, 0.75}, {1.2, 0.15, 0.5}, {0.1, 0.25, 0.6}}) {
+        for (auto [dx, dy, r] : {std::array{-1.1, 0.1, 0.6},
+                                 {-0.4, -0.3, 0.8},
+                                 {0.5, -0.15, 0.75},
+                                 {1.2, 0.15, 0.5},
+                                 {0.1, 0.25, 0.6}}) {
             c.ovalPath(x + dx * size, y + dy * size, r * size, r * size * 0.72);
             c.fill(Colour(0xffffff, 0.92));
         }
     });
 }
 
-void hills(Canvas& c, double base, double height, int waves, double shift, const Colour& top, const Colour& foot)
+void hills(Canvas& c, double base, double height, int waves, double shift, const Colour& top,
+           const Colour& foot)
 {
     std::vector<Point> line;
     for (int x = 0; x <= kPeriod; x += 8) {
         double t = x * 2 * 3.14159265 / kPeriod;
-        line.push_back({static_cast<double>(x), base - height * (0.6 * std::sin(waves * t + shift) + 0.4 * std::sin((waves + 1) * t + shift * 2))});
+        line.push_back(
+            {static_cast<double>(x), base - height * (0.6 * std::sin(waves * t + shift) +
+                                                      0.4 * std::sin((waves + 1) * t + shift * 2))});
     }
     line.push_back({kPeriod, static_cast<double>(c.height())});
     line.push_back({0, static_cast<double>(c.height())});
@@ -56,18 +63,22 @@ void farStrip(Canvas& c)
     hills(c, floor - 230, 34, 2, 0.6, 0xa8dcae, 0x8fd08a);
     hills(c, floor - 180, 26, 3, 2.1, 0x9bd97a, 0x84c75c);
     c.outline(1.1);
-    const struct {
+    const struct
+    {
         const char* word;
         int tiles;
         double x, y;
     } town[] = {
-        {"Windmill", 2, 96, 196},    {"Ferris", 4, 316, 186},      {"Observatory", 3, 560, 190}, {"Hilltop Manor", 3, 742, 184},
-        {"School", 3, 190, 150},     {"Glass Tower", 3, 440, 150}, {"Red Roof", 2, 654, 148},    {"Corner Bakery", 2, 30, 140},
-        {"Apartments", 2, 316, 124}, {"Sunny Cottage", 2, 545, 122}, {"Greengrocer", 2, 760, 120}, {"Twin Gable", 2, 150, 112},
+        {"Windmill", 2, 96, 196},         {"Ferris", 4, 316, 186},       {"Observatory", 3, 560, 190},
+        {"Hilltop Manor", 3, 742, 184},   {"School", 3, 190, 150},       {"Glass Tower", 3, 440, 150},
+        {"Red Roof", 2, 654, 148},        {"Corner Bakery", 2, 30, 140}, {"Apartments", 2, 316, 124},
+        {"Sunny Cottage", 2, 545, 122},   {"Greengrocer", 2, 760, 120},  {"Twin Gable", 2, 150, 112},
         {"Brick City Hall", 2, 420, 110}, {"Bookshop", 2, 650, 108},
     };
     for (const auto& house : town) {
-        wrapped(c, [&] { townHouse(c, house.word, house.tiles, house.x, floor - house.y, 0.82, house.tiles < 3); });
+        wrapped(c, [&] {
+            townHouse(c, house.word, house.tiles, house.x, floor - house.y, 0.82, house.tiles < 3);
+        });
     }
 }
 
@@ -77,9 +88,7 @@ void nearStrip(Canvas& c)
     double floor = c.height();
     c.outline(1.2);
     auto grow = [&](double x, double y, double size, Tree kind) {
-        wrapped(c, [&] {
-            tree(Iso(c, x, y), 0, 0, size, kind);
-        });
+        wrapped(c, [&] { tree(Iso(c, x, y), 0, 0, size, kind); });
     };
     for (int i = 0; i < 9; ++i) {
         grow(40 + i * 89.0, floor - 122, 44 + i % 3 * 8, i % 4 == 2 ? Tree::cherry : Tree::round);
@@ -99,25 +108,35 @@ void nearStrip(Canvas& c)
     for (int row = 0; row < 4; ++row) {
         for (int x = -20; x < kPeriod + 20; x += 40) {
             c.boxPath(x + (row % 2 ? 20 : 0) + 2, floor - 50 + row * 13, 36, 10, 2);
-            c.fill(Colour(0xd98a66).mix(0xc8704f, chance(5, static_cast<uint32_t>((x + kPeriod) % kPeriod * 4 + row))));
+            c.fill(Colour(0xd98a66).mix(0xc8704f,
+                                        chance(5, static_cast<uint32_t>((x + kPeriod) % kPeriod * 4 + row))));
         }
     }
     for (double x : {130.0, 396.0, 662.0}) {
-        wrapped(c, [&] {
-            lantern(Iso(c, x, floor - 112), 0, 0, 84);
-        });
+        wrapped(c, [&] { lantern(Iso(c, x, floor - 112), 0, 0, 84); });
     }
 }
 
 // Letters that dance a little, with a white and a brown edge.
 void letters(Canvas& c, const std::vector<std::string>& word, double y, double size, double step)
 {
-    const Colour faces[] = {0xf0654f, 0xf7a13a, 0xf7c53a, 0x6fc04c, 0x4fa5e0, 0x8a78d0, 0xf283a8, 0xf0654f, 0xf7a13a, 0x6fc04c};
-    double x = c.width() / 2.0 - step * static_cast<double>(word.size() - 1) / 2;
+    const Colour faces[] = {0xf0654f, 0xf7a13a, 0xf7c53a, 0x6fc04c, 0x4fa5e0,
+                            0x8a78d0, 0xf283a8, 0xf0654f, 0xf7a13a, 0x6fc04c};
+    auto widthOf = [&](const std::string& letter) {
+        return step * (letter == "i" ? 0.7 : letter == "r" ? 0.86 : letter == "ッ" ? 0.9 : 1.04);
+    };
+    double total = 0;
+    for (const std::string& letter : word) {
+        total += widthOf(letter);
+    }
     for (int pass = 0; pass < 3; ++pass) {
+        double left = c.width() / 2.0 - total / 2;
         for (size_t i = 0; i < word.size(); ++i) {
-            double lift = (i % 2 ? -1 : 1) * size * 0.05 - std::sin(3.14159 * static_cast<double>(i) / static_cast<double>(word.size() - 1)) * size * 0.16;
-            Placed placed(c, x + static_cast<double>(i) * step, y + lift, 1, i % 2 ? 4 : -4);
+            double x = left + widthOf(word[i]) / 2;
+            left += widthOf(word[i]);
+            double arch = std::sin(3.14159 * (x - c.width() / 2.0 + total / 2) / total);
+            double lift = (i % 2 ? -1 : 1) * size * 0.05 - arch * size * 0.16;
+            Placed placed(c, x, y + lift, 1, i % 2 ? 4 : -4);
             Colour colour = faces[i % 10];
             if (pass == 0) {
                 c.text(word[i], 0, size * 0.05, size, 0x6b3f2a, 0x6b3f2a, size * 0.17);
@@ -155,7 +174,8 @@ void titleArt(Canvas& c, bool english)
 
 void addTitleButtons(Plan& plan)
 {
-    const struct {
+    const struct
+    {
         const char* name;
         Colour colour;
         const char* japanese;
@@ -171,11 +191,13 @@ void addTitleButtons(Plan& plan)
     for (bool english : {false, true}) {
         std::string folder = english ? "res/en/login/" : "res/login/";
         for (const auto& button : buttons) {
-            plan.button(folder + button.name, 148, 46,
-                        wordButton(148, 46, button.colour, english ? button.english : button.japanese, button.sign));
+            plan.button(
+                folder + button.name, 148, 46,
+                wordButton(148, 46, button.colour, english ? button.english : button.japanese, button.sign));
         }
         Draw start = [english](Canvas& c) {
-            c.text(english ? "TAP TO START" : "タップしてスタート", 170, 34, english ? 36 : 32, 0xffffff, 0xd95a3f, 6, 320);
+            c.text(english ? "TAP TO START" : "タップしてスタート", 170, 34, english ? 36 : 32, 0xffffff,
+                   0xd95a3f, 6, 320);
         };
         plan.button(folder + "login", 340, 68, start, "2");
         plan.button(folder + "login", 340, 68, start);

@@ -2,8 +2,8 @@
 
 #include "look.h"
 
-#include <numbers>
 #include <cmath>
+#include <numbers>
 
 namespace art {
 
@@ -68,7 +68,8 @@ void arrowButton(Canvas& canvas, bool left)
     canvas.fill(Colour(0xffffff, 0.35));
 }
 
-struct MenuButton {
+struct MenuButton
+{
     const char* name;
     const char* sign;
     Colour ground;
@@ -131,16 +132,17 @@ const MenuButton kMenu[] = {
     {"receive", "gift", kGreen},
 };
 
-struct Sign {
+struct Sign
+{
     const char* icon;
     Colour tint;
 };
 
 // Present box, six of the storage, recommended, then the shop's shelves.
 const Sign kTabs[15] = {
-    {"gift", kRed},    {"house", kRed},  {"tree", kRed},   {"road", kRed},   {"parts", kRed},
-    {"potion", kRed},  {"picture", kRed}, {"star", kYellow}, {"house", kRed}, {"shop", kRed},
-    {"public", kRed},  {"factory", kRed}, {"power", kRed},  {"flower", kPink}, {"road", kRed},
+    {"gift", kRed},   {"house", kRed},   {"tree", kRed},    {"road", kRed},    {"parts", kRed},
+    {"potion", kRed}, {"picture", kRed}, {"star", kYellow}, {"house", kRed},   {"shop", kRed},
+    {"public", kRed}, {"factory", kRed}, {"power", kRed},   {"flower", kPink}, {"road", kRed},
 };
 
 void tabFace(Canvas& canvas, const Colour& colour)
@@ -159,7 +161,7 @@ void addFrames(Plan& plan)
     plan.picture("res/ui/frame_window", 96, 112, [](Canvas& c) { frame(c, 36); });
     plan.picture("res/ui/title_bar", 96, 48, ribbon);
     const std::pair<const char*, Colour> panels[] = {
-        {"cream", 0xfff1d6}, {"white", 0xffffff}, {"blue", 0xd9eefa},  {"green", 0xdff3cf},
+        {"cream", 0xfff1d6}, {"white", 0xffffff},  {"blue", 0xd9eefa},  {"green", 0xdff3cf},
         {"pink", 0xffe1ea},  {"yellow", 0xfff0b5}, {"brown", 0xa8754a},
     };
     for (const auto& [name, colour] : panels) {
@@ -202,8 +204,9 @@ void addFrames(Plan& plan)
     plan.picture("res/ui/title_ribbon", 460, 48, ribbon);
     plan.picture("res/ui/balloon", 96, 64, [](Canvas& c) {
         c.outline(1.8);
-        c.shape("M18 2 L78 2 Q94 2 94 18 L94 34 Q94 50 78 50 L34 50 L18 62 L20 50 Q2 50 2 34 L2 18 Q2 2 18 2 Z",
-                0xffffff);
+        c.shape(
+            "M18 2 L78 2 Q94 2 94 18 L94 34 Q94 50 78 50 L34 50 L18 62 L20 50 Q2 50 2 34 L2 18 Q2 2 18 2 Z",
+            0xffffff);
     });
     plan.picture("res/ui/scroll_track", 8, 32, [](Canvas& c) {
         c.boxPath(1, 0, 6, 32, 3);
@@ -243,7 +246,8 @@ void addFrames(Plan& plan)
 void addButtons(Plan& plan)
 {
     const std::pair<const char*, Colour> colours[] = {
-        {"green", kGreen}, {"blue", kBlue}, {"red", kRed}, {"orange", kOrange}, {"pink", kPink}, {"grey", kGrey},
+        {"green", kGreen},   {"blue", kBlue}, {"red", kRed},
+        {"orange", kOrange}, {"pink", kPink}, {"grey", kGrey},
     };
     for (const auto& [name, colour] : colours) {
         plan.button(std::string("res/ui/btn_") + name, 120, 44,
@@ -277,7 +281,7 @@ void addMainMenu(Plan& plan)
         });
     }
     const std::pair<const char*, Sign> plates[] = {
-        {"coin", {"coin", kYellow}},      {"crystal", {"crystal", kPink}}, {"stamina", {"stamina", kRed}},
+        {"coin", {"coin", kYellow}},        {"crystal", {"crystal", kPink}}, {"stamina", {"stamina", kRed}},
         {"electricity", {"bolt", kYellow}}, {"people", {"people", kBlue}},
     };
     for (const auto& [name, sign] : plates) {
@@ -343,11 +347,11 @@ void addDecoration(Plan& plan)
         c.oval(172, 78, 9, 6, 0xc9cdc9);
     });
     const std::pair<const char*, Sign> small[] = {
-        {"coin", {"coin", kRed}},      {"crystal", {"crystal", kPink}}, {"stamina", {"stamina", kRed}},
+        {"coin", {"coin", kRed}},        {"crystal", {"crystal", kPink}}, {"stamina", {"stamina", kRed}},
         {"electricity", {"bolt", kRed}}, {"time", {"clock", kRed}},       {"people", {"people", kRed}},
-        {"size", {"size", kRed}},      {"point", {"point", kRed}},      {"medal", {"medal", kYellow}},
-        {"heart", {"heart", kRed}},    {"mail", {"mail", kRed}},        {"talk", {"talk", kRed}},
-        {"web", {"web", kRed}},        {"bird", {"bird", kRed}},
+        {"size", {"size", kRed}},        {"point", {"point", kRed}},      {"medal", {"medal", kYellow}},
+        {"heart", {"heart", kRed}},      {"mail", {"mail", kRed}},        {"talk", {"talk", kRed}},
+        {"web", {"web", kRed}},          {"bird", {"bird", kRed}},
     };
     for (const auto& [name, sign] : small) {
         plan.picture(std::string("res/ui/icon_") + name, 32, 32,

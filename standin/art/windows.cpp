@@ -8,7 +8,8 @@ namespace art {
 
 namespace {
 
-struct Plate {
+struct Plate
+{
     const char* name;
     int width, height;
     Colour colour;
@@ -64,7 +65,8 @@ const Plate kRows[] = {
     {"res/news/notice_left_subtitle_bg", 650, 72, 0xe08a3a},
 };
 
-struct PushButton {
+struct PushButton
+{
     const char* name;
     int width, height;
     Colour colour;
@@ -124,7 +126,8 @@ const PushButton kButtons[] = {
     {"res/login/ok_off", 150, 50, kGrey, "OK", "", false},
 };
 
-struct Badge {
+struct Badge
+{
     const char* name;
     int side;
     const char* sign;
@@ -151,7 +154,8 @@ const Badge kBadges[] = {
 void talkBalloon(Canvas& c, const char* sign, const Colour& colour, const Colour& tint)
 {
     c.outline(2);
-    c.shape("M16 3 L60 3 Q73 3 73 16 L73 44 Q73 56 64 57 L70 73 L50 58 L16 58 Q3 58 3 45 L3 16 Q3 3 16 3 Z", colour);
+    c.shape("M16 3 L60 3 Q73 3 73 16 L73 44 Q73 56 64 57 L70 73 L50 58 L16 58 Q3 58 3 45 L3 16 Q3 3 16 3 Z",
+            colour);
     c.boxPath(8, 8, 60, 45, 9);
     c.fill(Colour(0xffffff, 0.9));
     icon(c, sign, 38, 31, 42, tint);
@@ -176,16 +180,22 @@ void addBadges(Plan& plan)
             icon(c, badge.sign, m, m, badge.side * (badge.round ? 0.66 : 0.97), badge.tint);
         });
     }
-    const struct {
+    const struct
+    {
         const char* name;
         const char* sign;
         Colour colour, tint;
     } talk[] = {
-        {"res/mission/icon_help", "question", kBlue, kBlue},    {"res/mission/icon_help_hint", "lamp", kYellow, kYellow},
-        {"res/mission/icon_help_clear", "tick", kGreen, kGreen}, {"res/mission/icon_announce", "megaphone", kBlue, kBlue},
-        {"res/mission/icon_announce_2", "megaphone", kPink, kPink}, {"res/mission/icon_raid", "imp", kPurple, kPurple},
-        {"res/mission/icon_raid_2", "friends", kOrange, kOrange}, {"res/mission/icon_mission", "clipboard", kYellow, kYellow},
-        {"res/friend/balloon_cleanup", "broom", kBlue, kBlue},  {"res/friend/balloon_help", "hand", kGreen, kGreen},
+        {"res/mission/icon_help", "question", kBlue, kBlue},
+        {"res/mission/icon_help_hint", "lamp", kYellow, kYellow},
+        {"res/mission/icon_help_clear", "tick", kGreen, kGreen},
+        {"res/mission/icon_announce", "megaphone", kBlue, kBlue},
+        {"res/mission/icon_announce_2", "megaphone", kPink, kPink},
+        {"res/mission/icon_raid", "imp", kPurple, kPurple},
+        {"res/mission/icon_raid_2", "friends", kOrange, kOrange},
+        {"res/mission/icon_mission", "clipboard", kYellow, kYellow},
+        {"res/friend/balloon_cleanup", "broom", kBlue, kBlue},
+        {"res/friend/balloon_help", "hand", kGreen, kGreen},
         {"res/friend/balloon_help_rare", "star", kYellow, kYellow},
     };
     for (const auto& entry : talk) {
@@ -197,25 +207,31 @@ void addBadges(Plan& plan)
             talkBalloon(c, entry.sign, entry.colour, entry.tint);
         });
     }
-    const std::pair<const char*, const char*> stamps[] = {{"res/mission/icon_stamp", "CLEAR"}, {"res/mission/icon_stamp01", "CLEAR"},
-                                                          {"res/mission/icon_stamp02", "FAILED"}, {"res/award/stamp", "DONE"}, {"res/login/login_get", "GET!"}};
+    const std::pair<const char*, const char*> stamps[] = {{"res/mission/icon_stamp", "CLEAR"},
+                                                          {"res/mission/icon_stamp01", "CLEAR"},
+                                                          {"res/mission/icon_stamp02", "FAILED"},
+                                                          {"res/award/stamp", "DONE"},
+                                                          {"res/login/login_get", "GET!"}};
     for (const auto& [name, words] : stamps) {
         double scale = std::string_view(words) == "GET!" ? 0.5 : 1;
-        plan.picture(name, static_cast<int>(150 * scale), static_cast<int>(110 * scale), [words = words, scale](Canvas& c) {
-            Colour ink = std::string_view(words) == "FAILED" ? Colour(0x5a78b8) : Colour(0xe8483f);
-            Placed turned(c, 75 * scale, 55 * scale, scale, -12);
-            c.boxPath(-62, -27, 124, 54, 14);
-            c.fill(Colour(0xffffff, 0.55));
-            c.stroke("R-62 -27 124 54 14", ink, 6);
-            c.stroke("R-54 -19 108 38 8", ink, 2);
-            c.text(words, 0, 0, 28, ink, {}, 0, 98);
-        });
+        plan.picture(name, static_cast<int>(150 * scale), static_cast<int>(110 * scale),
+                     [words = words, scale](Canvas& c) {
+                         Colour ink =
+                             std::string_view(words) == "FAILED" ? Colour(0x5a78b8) : Colour(0xe8483f);
+                         Placed turned(c, 75 * scale, 55 * scale, scale, -12);
+                         c.boxPath(-62, -27, 124, 54, 14);
+                         c.fill(Colour(0xffffff, 0.55));
+                         c.stroke("R-62 -27 124 54 14", ink, 6);
+                         c.stroke("R-54 -19 108 38 8", ink, 2);
+                         c.text(words, 0, 0, 28, ink, {}, 0, 98);
+                     });
     }
     plan.picture("res/Bulletin_board/bulletin_icon_new", 40, 20, [](Canvas& c) {
         c.box(1, 1, 38, 18, 8, kRed);
         c.text("NEW", 20, 10, 11, 0xffffff);
     });
-    plan.picture("res/common/icon_checkframe", 36, 36, [](Canvas& c) { panel(c, 2, 2, 32, 32, 8, 0xffffff); });
+    plan.picture("res/common/icon_checkframe", 36, 36,
+                 [](Canvas& c) { panel(c, 2, 2, 32, 32, 8, 0xffffff); });
 }
 
 void addRanking(Plan& plan)
@@ -233,7 +249,8 @@ void addRanking(Plan& plan)
             c.text(std::to_string(i), 26, 33, 20, 0xffffff, metal.dark(0.6), 2.4);
         });
     }
-    const std::pair<const char*, int> frames[] = {{"res/ranking/image_waku", 52}, {"res/friend/list_waku", 52},
+    const std::pair<const char*, int> frames[] = {{"res/ranking/image_waku", 52},
+                                                  {"res/friend/list_waku", 52},
                                                   {"res/Bulletin_board/bulletin_humbnail_bg", 60},
                                                   {"res/Bulletin_board/bulletin_humbnail_detail_bg", 92}};
     for (const auto& [name, side] : frames) {
@@ -289,12 +306,16 @@ void addAwards(Plan& plan)
 
 void addGacha(Plan& plan)
 {
-    const struct {
+    const struct
+    {
         const char* name;
         Colour colour;
         bool star;
-    } cards[] = {{"gasya_icon_bg", 0x8fd08a, false}, {"gasya_icon_bg_blue", 0x6fb4ec, false},
-                 {"gasya_icon_bg_red", 0xf0788a, false}, {"gasya_icon_bg2", 0xd9d4e2, false}, {"gasya_icon_bg_star", 0xf7c53a, true}};
+    } cards[] = {{"gasya_icon_bg", 0x8fd08a, false},
+                 {"gasya_icon_bg_blue", 0x6fb4ec, false},
+                 {"gasya_icon_bg_red", 0xf0788a, false},
+                 {"gasya_icon_bg2", 0xd9d4e2, false},
+                 {"gasya_icon_bg_star", 0xf7c53a, true}};
     for (const auto& card : cards) {
         plan.picture(std::string("res/gasya/") + card.name, 184, 222, [card](Canvas& c) {
             c.outline(2.2);
@@ -330,15 +351,17 @@ void addGacha(Plan& plan)
 
 void addTabs(Plan& plan)
 {
-    const std::pair<const char*, const char*> tabs[] = {{"item", "crate"},   {"howtoplay", "question"}, {"gift", "gift"},
-                                                        {"report", "mail"}, {"performancereport", "medal"}, {"ranking", "trophy"}};
+    const std::pair<const char*, const char*> tabs[] = {
+        {"item", "crate"},  {"howtoplay", "question"},      {"gift", "gift"},
+        {"report", "mail"}, {"performancereport", "medal"}, {"ranking", "trophy"}};
     for (const auto& [name, sign] : tabs) {
         for (bool on : {true, false}) {
-            plan.picture(std::string("res/event/tab_") + name + (on ? "_on" : "_off"), 104, 44, [sign = sign, on](Canvas& c) {
-                c.boxPath(1.5, 1.5, 101, 60, 12);
-                c.paintPath(on ? Colour(0xfff3d8) : Colour(0xe0b67e));
-                icon(c, sign, 52, 23, 34, kYellow);
-            });
+            plan.picture(std::string("res/event/tab_") + name + (on ? "_on" : "_off"), 104, 44,
+                         [sign = sign, on](Canvas& c) {
+                             c.boxPath(1.5, 1.5, 101, 60, 12);
+                             c.paintPath(on ? Colour(0xfff3d8) : Colour(0xe0b67e));
+                             icon(c, sign, 52, 23, 34, kYellow);
+                         });
         }
     }
 }
@@ -346,7 +369,8 @@ void addTabs(Plan& plan)
 // One picture to a page of the event's help.
 void addHelpPages(Plan& plan)
 {
-    static const char* const signs[][3] = {{"factory", "arrow", "star"}, {"friends", "arrow", "factory"}, {"star", "arrow", "gift"}};
+    static const char* const signs[][3] = {
+        {"factory", "arrow", "star"}, {"friends", "arrow", "factory"}, {"star", "arrow", "gift"}};
     int page = 0;
     for (const picojson::value& row : plan.table("master_event_manual")) {
         std::string name = word(row, "resource_name");
@@ -406,7 +430,8 @@ void addWindows(Plan& plan)
         portrait(c, 0, 48, 52, 88);
     });
     plan.picture("Default/Button_Normal", 64, 40, [](Canvas& c) { face(c, 0, 0, 64, 40, 14, kGreen); });
-    plan.picture("Default/Button_Press", 64, 40, [](Canvas& c) { face(c, 0, 0, 64, 40, 14, kGreen.dark(0.15)); });
+    plan.picture("Default/Button_Press", 64, 40,
+                 [](Canvas& c) { face(c, 0, 0, 64, 40, 14, kGreen.dark(0.15)); });
 }
 
 } // namespace art

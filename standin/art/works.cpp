@@ -90,10 +90,13 @@ void factory(const Site& s)
         double a = box.u0 + i * width;
         Canvas& c = s.iso.canvas();
         const Iso& iso = s.iso;
-        c.poly({iso.at(a, box.v0, h), iso.at(a + width, box.v0, h), iso.at(a, box.v0, h + 17)}, s.wall.dark(0.17));
-        c.poly({iso.at(a, box.v0, h), iso.at(a, box.v1, h), iso.at(a, box.v1, h + 17), iso.at(a, box.v0, h + 17)},
+        c.poly({iso.at(a, box.v0, h), iso.at(a + width, box.v0, h), iso.at(a, box.v0, h + 17)},
+               s.wall.dark(0.17));
+        c.poly({iso.at(a, box.v0, h), iso.at(a, box.v1, h), iso.at(a, box.v1, h + 17),
+                iso.at(a, box.v0, h + 17)},
                0xbfe5f5);
-        c.line({iso.at(a, box.v0 + 0.15, h + 5), iso.at(a, box.v1 - 0.15, h + 5)}, Colour(0xffffff, 0.7), 1.5);
+        c.line({iso.at(a, box.v0 + 0.15, h + 5), iso.at(a, box.v1 - 0.15, h + 5)}, Colour(0xffffff, 0.7),
+               1.5);
         c.poly({iso.at(a, box.v0, h + 17), iso.at(a, box.v1, h + 17), iso.at(a + width, box.v1, h),
                 iso.at(a + width, box.v0, h)},
                s.roof);
@@ -204,9 +207,12 @@ void orchard(const Site& s)
             tree(s.iso, u, v, s.rich ? 46 : 40);
             Point p = s.iso.at(u, v);
             for (int k = 0; k < (s.rich ? 6 : 4); ++k) {
-                c.oval(p.x - 9 + 18 * chance(s.seed + static_cast<uint32_t>(i * 3 + j), static_cast<uint32_t>(k)),
-                       p.y - 17 - 14 * chance(s.seed + static_cast<uint32_t>(i * 3 + j), static_cast<uint32_t>(k + 9)),
-                       2.6, 2.6, kRed);
+                c.oval(
+                    p.x - 9 +
+                        18 * chance(s.seed + static_cast<uint32_t>(i * 3 + j), static_cast<uint32_t>(k)),
+                    p.y - 17 -
+                        14 * chance(s.seed + static_cast<uint32_t>(i * 3 + j), static_cast<uint32_t>(k + 9)),
+                    2.6, 2.6, kRed);
             }
         }
     }
@@ -247,8 +253,8 @@ void windmill(const Site& s)
     s.iso.drum(m, m, 0.42 * size, 2, 12 * size, 0xd8d3c8);
     for (int i = 0; i < 6; ++i) {
         double t = i / 6.0;
-        s.iso.drum(m, m, (0.34 - t * 0.12) * size, 12 * size + t * (h - 12 * size), 12 * size + (t + 0.168) * (h - 12 * size),
-                   i % 2 ? s.wall : s.wall.light(0.4));
+        s.iso.drum(m, m, (0.34 - t * 0.12) * size, 12 * size + t * (h - 12 * size),
+                   12 * size + (t + 0.168) * (h - 12 * size), i % 2 ? s.wall : s.wall.light(0.4));
     }
     s.iso.dome(m, m, 0.26 * size, h, 13 * size, s.roof);
     Point hub = s.iso.at(m, m, h - 1);
@@ -269,7 +275,8 @@ void waterWheel(const Site& s)
     Canvas& c = s.iso.canvas();
     for (int i = 0; i < 5; ++i) {
         double u = 0.2 + std::fmod(i * 0.37 + s.frame * 0.09, s.n - 0.6);
-        c.line({s.iso.at(u, 0.25 + i % 3 * 0.15, 1), s.iso.at(u + 0.22, 0.25 + i % 3 * 0.15, 1)}, Colour(0xffffff, 0.75), 1.6);
+        c.line({s.iso.at(u, 0.25 + i % 3 * 0.15, 1), s.iso.at(u + 0.22, 0.25 + i % 3 * 0.15, 1)},
+               Colour(0xffffff, 0.75), 1.6);
     }
     Box box{0.45, 0.85, s.n - 0.2, s.n - 0.2, 2, s.up(32)};
     s.iso.shade(box, 0.1);
@@ -307,14 +314,17 @@ void solarGarden(const Site& s)
             double tilt = s.up(16);
             s.iso.shade({u, v, u + 0.7, v + 0.7, 0, 20}, 0.2);
             c.line({s.iso.at(u + 0.6, v + 0.35, 0), s.iso.at(u + 0.6, v + 0.35, tilt + 4)}, 0x8a9fb4, 3);
-            std::vector<Point> sheet = {s.iso.at(u, v, 5), s.iso.at(u, v + 0.74, 5), s.iso.at(u + 0.62, v + 0.74, tilt + 8),
+            std::vector<Point> sheet = {s.iso.at(u, v, 5), s.iso.at(u, v + 0.74, 5),
+                                        s.iso.at(u + 0.62, v + 0.74, tilt + 8),
                                         s.iso.at(u + 0.62, v, tilt + 8)};
             c.poly(sheet, 0x3f74b8);
             for (int k = 1; k < 4; ++k) {
                 double t = k / 4.0;
-                c.line({s.iso.at(u, v + 0.74 * t, 5), s.iso.at(u + 0.62, v + 0.74 * t, tilt + 8)}, 0x9cc8ee, 1);
+                c.line({s.iso.at(u, v + 0.74 * t, 5), s.iso.at(u + 0.62, v + 0.74 * t, tilt + 8)}, 0x9cc8ee,
+                       1);
             }
-            c.line({s.iso.at(u + 0.31, v, tilt / 2 + 6.5), s.iso.at(u + 0.31, v + 0.74, tilt / 2 + 6.5)}, 0x9cc8ee, 1);
+            c.line({s.iso.at(u + 0.31, v, tilt / 2 + 6.5), s.iso.at(u + 0.31, v + 0.74, tilt / 2 + 6.5)},
+                   0x9cc8ee, 1);
             if ((i + j + s.frame) % 4 == 0) {
                 Point shine = s.iso.at(u + 0.4, v + 0.45, tilt);
                 c.ovalPath(shine.x, shine.y, 9, 4);
@@ -394,7 +404,8 @@ void sunTower(const Site& s)
     for (auto [u, v] : {std::pair{2.4, 0.7}, {0.7, 2.4}, {1.4, 0.45}, {0.45, 1.4}, {0.55, 0.55}}) {
         Point p = s.iso.at(u, v, 2);
         c.line({p, {p.x, p.y - 9}}, 0x8a9fb4, 2.4);
-        c.poly({{p.x - 13, p.y - 8}, {p.x + 5, p.y - 5}, {p.x + 13, p.y - 17}, {p.x - 5, p.y - 20}}, 0x9fd4f2);
+        c.poly({{p.x - 13, p.y - 8}, {p.x + 5, p.y - 5}, {p.x + 13, p.y - 17}, {p.x - 5, p.y - 20}},
+               0x9fd4f2);
         c.line({{p.x - 8, p.y - 9}, {p.x, p.y - 18}}, Colour(0xffffff, 0.9), 2);
     }
 }
