@@ -1,0 +1,64 @@
+#include "layouts.h"
+
+#include <cstdlib>
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* kFolder = "BRICKHAVEN_GALLERY"; // where the pictures go
+constexpr const char* kOnly = "BRICKHAVEN_ONLY";      // part of a layout's name
+constexpr const char* kHeight = "BRICKHAVEN_HEIGHT";  // of the screen, 480 if absent
+
+class Gallery : public Layouts
+{
+protected:
+    Gallery()
+    {
+        if (const char* height = std::getenv(kHeight)) {
+            m_screenHeight = std::atoi(height);
+        }
+    }
+    static void photograph(const std::string& layout, const Page& page, bool inEnglish)
+    {
+        const Ref<Node> root = loadLayout(layout + ".csb");
+        show(*root, layout, page);
+        if (inEnglish) {
+            translate(*root);
+        }
+        const auto back = make<Panel>();
+        back->setSize(director().visibleSize());
+        back->setFill({120, 170, 90, 255}); // about what the town looks like
+        const auto layer = make<Layer>();
+        layer->add(back);
+        layer->add(root);
+        director().replace(Scene::with(layer));
+        frame(1.0 / 30);
+        frame(1.0 / 30);
+        const std::string name =
+            layout + (page.name.empty() ? "" : "." + page.name) + (inEnglish ? ".en" : ".ja");
+        EXPECT_TRUE(savePicture(std::string(std::getenv(kFolder)) + "/" + name + ".png")) << name;
+    }
+};
+
+// Draws every page of every layout in both languages, for looking at.
+TEST_F(Gallery, PhotographsEveryLayout)
+{
+    if (!std::getenv(kFolder)) {
+        GTEST_SKIP() << "set " << kFolder << " to a folder to get pictures of all layouts";
+    }
+    const char* only = std::getenv(kOnly);
+    for (const std::string& layout : names()) {
+        if (only && layout.find(only) == layout.npos) {
+            continue;
+        }
+        for (const Page& page : pages(layout)) {
+            if (page.name != "hidden") {
+                photograph(layout, page, false);
+                photograph(layout, page, true);
+            }
+        }
+    }
+}
+
+} // namespace
