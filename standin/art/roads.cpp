@@ -13,8 +13,6 @@ const int kPieceSides[16] = {
     0,       kC,      kD,      kB,           kA,           kC | kD,      kB | kC,      kA | kC,
     kB | kD, kA | kD, kA | kB, kB | kC | kD, kA | kC | kD, kA | kB | kC, kA | kB | kD, 15};
 
-constexpr double kPast = 0.03; // arms reach a little over the edge, so that no seam shows
-
 struct Surface
 {
     const char* word;
@@ -29,34 +27,48 @@ const Surface kSurfaces[] = {
     {"", 0xe8dfce, 0xb4b7c0, Surface::avenue},
 };
 
-// The middle square and its arms as one path, `in` away from the tile's edges.
-void way(const Iso& iso, int sides, double in)
+// The middle square and its arms as one path, `in` away from the tile's edges. Later layers reach a little
+// further over the edge, so that the lower ones don't show at the joint.
+void way(const Iso& iso, int sides, double in, double past)
 {
+    constexpr double round = 0.17;
     double a = in;
     double b = 1 - in;
     std::vector<Point> points;
-    auto corner = [&](double u, double v) { points.push_back(iso.at(u, v)); };
-    // Round the tile: lower corner, right corner, upper corner, left corner.
+    auto add = [&](double u, double v) { points.push_back(iso.at(u, v)); };
+    // A corner between two sides without a road is rounded: from (u, v) + from to (u, v) + to.
+    auto corner = [&](int joined, double u, double v, Point from, Point to) {
+        if (sides & joined) {
+            add(u, v);
+            return;
+        }
+        for (int i = 0; i <= 5; ++i) {
+            double t = i / 5.0;
+            double x = round * (1 - t) * (1 - t);
+            double y = round * t * t;
+            add(u + from.x * x + to.x * y, v + from.y * x + to.y * y);
+        }
+    };
     if (sides & kA) {
-        corner(-kPast, b);
-        corner(-kPast, a);
+        add(-past, b);
+        add(-past, a);
     }
-    corner(a, a);
+    corner(kA | kB, a, a, {0, 1}, {1, 0});
     if (sides & kB) {
-        corner(a, -kPast);
-        corner(b, -kPast);
+        add(a, -past);
+        add(b, -past);
     }
-    corner(b, a);
+    corner(kB | kD, b, a, {-1, 0}, {0, 1});
     if (sides & kD) {
-        corner(1 + kPast, a);
-        corner(1 + kPast, b);
+        add(1 + past, a);
+        add(1 + past, b);
     }
-    corner(b, b);
+    corner(kD | kC, b, b, {0, -1}, {-1, 0});
     if (sides & kC) {
-        corner(b, 1 + kPast);
-        corner(a, 1 + kPast);
+        add(b, 1 + past);
+        add(a, 1 + past);
     }
-    corner(a, b);
+    corner(kC | kA, a, b, {1, 0}, {0, -1});
     iso.canvas().polyPath(points);
 }
 
@@ -102,13 +114,13 @@ void piece(Canvas& c, const Surface& surface, int sides, uint32_t seed)
     Iso iso(c, 36, 36);
     double verge = surface.kind == Surface::dirt ? 0.1 : 0.04;
     double road = 0.17;
-    way(iso, sides, verge);
+    way(iso, sides, verge, 0.02);
     c.fill(surface.verge.dark(0.22));
-    way(iso, sides, verge + 0.02);
+    way(iso, sides, verge + 0.02, 0.03);
     c.fill(surface.verge);
-    way(iso, sides, road - 0.015);
+    way(iso, sides, road - 0.015, 0.04);
     c.fill(surface.road.dark(0.2));
-    way(iso, sides, road + 0.01);
+    way(iso, sides, road + 0.01, 0.06);
     cairo_clip_preserve(c.cairo());
     c.fill(surface.road);
     switch (surface.kind) {

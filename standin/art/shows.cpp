@@ -245,8 +245,6 @@ void addTrouble(Plan& plan)
         file.key(40, {0, 12});
         file.key(46, {0, 0});
         file.key(59, {0, 0});
-        // Asked for by its bare name.
-        file.same("city_rm_def_in", "city_rm_def/city_rm_def_in", false);
         return file.text();
     });
 }
