@@ -1,35 +1,356 @@
 #pragma once
 
 #include "engine/node.h"
+#include "engine/widgets.h"
+#include "scene/town_widgets.h"
+#include "shell/server_time.h"
+#include "shell/town_records.h"
 
+#include <cstddef>
 #include <string>
+#include <vector>
 
-// The town.
-class gameScene : public engine::Layer
+namespace picojson {
+class value;
+}
+class ScrollBarView;
+
+// What stands on the field beside the town's objects, by tag.
+enum FieldTag : int {
+    TAG_BACKGROUND = 1, // to 4
+    TAG_CITYHALL_BASE = 5,
+    TAG_CITYHALL_FRAME = 6,
+    TAG_TARGET_MARK = 7, // of the lesson in moving
+    TAG_FLAG_START = 11,
+    TAG_FLAG_END = 12,
+    TAG_FLAG_START_ARROW = 13,
+    TAG_FLAG_END_ARROW = 14,
+    TAG_CELL_MARK = 15,
+    TAG_EFFECT = 16,
+    TAG_TILE = 20,
+    TAG_CLOUD = 23,
+    TAG_EVENT_BANNER = 24,
+};
+// And on the scene itself.
+enum SceneTag : int {
+    TAG_TUTORIAL_ARROW = 17,
+    TAG_LOADING = 21,
+    TAG_EVENT_START = 22,
+};
+
+inline constexpr float kFieldSize = 1576;
+
+// Anchor of the field that puts its point (−x, −y) into the middle of the screen.
+engine::Vec2 view_anc(float x, float y);
+
+// The town. One class, a file for each of its features. (x, y) are points of the screen, (gx, gy) cells;
+// handlers of buttons may be called without one. Town dates and the clock come from ServerTime.
+class gameScene : public engine::Layer, public ServerTime, public TownWidgets
 {
 public:
     gameScene();
     ~gameScene() override;
+    static engine::Ref<engine::Scene> createScene();
+    static engine::Ref<gameScene> create();
     static gameScene* sharedGameScene(); // null while no town is open
 
-    void game_loding_init(); // the loading screen
-    void setIndicator(int veil);
-    void removeIndicator();
-    bool isVisit() const; // a friend's town is shown
-    void checkAreaBuild();
+    engine::ColorLayer* fieldLayer = nullptr; // ground, objects, citizens
+    engine::Node* mainMenuLayout = nullptr;
+    engine::Node* main_Build_UI = nullptr; // list window
+    engine::Sprite* tutorialArrow = nullptr;
+    ScrollBarView* scrollBar = nullptr; // of the list window; new with every list
 
-    // Objects
-    void removeBuildObjects(); // puts moved objects back
-    void setAllRoadGraphics();
-    void checkbuild_docking_clear();
-    bool build_Combine_check(int object_id, int width, int& x, int& y);
-    void check_build_cancel();
-    void build_view_adjust(int gx, int gy);
-    int setEffectSingle(int type, int gx, int gy, int dx, int dy, int size);
+    // ================= scene/loading.cpp, loading_screen.cpp, master_records.cpp, field.cpp, menus.cpp =====
+    void gameinit(int mode, int step); // 0 own town: one step; 1 visit, 2 way home: all of it, step 999
+    void game_loding_init();           // the loading screen
+    void clearGameData(bool full);     // full: for the way back to the title
+    void changeBG(int id);             // below 1 the map's own
+    void reloadMasterString();         // after a change of language
 
+    // ================= scene/frame.cpp, events.cpp, notices.cpp, purchase.cpp ==============================
+    void update(float) override; // one frame of the town
+    void update_event();
+    void setEventFactoryLevel(int level);
     // A purchase that the store has completed, and what became of the one under way.
     void setCristalKakin(const std::string& signedData, const std::string& signature, int chargeLogId);
     static void setResult(bool done);
     static void setReceipt(bool there);
     static void setSignature(bool there);
+    static inline bool storeResult = false, storeReceipt = false, storeSignature = false;
+    bool purchase_poll_armed = false;
+    int purchase_poll_frames = 0;
+
+    // ================= scene/touch.cpp =====================================================================
+    void onTouchesBegan(const engine::Touches& touches);
+    void onTouchesMoved(const engine::Touches& touches);
+    void onTouchesEnded(const engine::Touches& touches);
+    void onTouchesCancelled(const engine::Touches& touches);
+    void view_update();
+    int touchCount = 0;          // fingers down
+    bool icon_tapped = false;    // a status icon was handled in this gesture
+    bool overlay_synced = false; // the grid tiles match grid_visible
+
+    // ================= scene/main_menu.cpp, badges.cpp =====================================================
+    bool menuOpen = false, socialOpen = false;
+    void button_menu_Action(engine::Widget* = nullptr);
+    void button_social_Action(engine::Widget* = nullptr);
+    void button_change_build_Action(engine::Widget* = nullptr);
+    void button_change_strage_Action(engine::Widget* = nullptr);
+    void button_change_temp_Action(engine::Widget* = nullptr);
+    void button_temp_mode_Action(engine::Widget* = nullptr);
+    void button_ok_Action(engine::Widget* = nullptr);
+    void button_switch_Action(engine::Widget* = nullptr);
+    void button_grid_Action(engine::Widget* = nullptr);
+    void button_stamina_Action(engine::Widget* = nullptr);
+    void button_ScreenShot_Action(engine::Widget* = nullptr); // the awards
+    void button_move();                                       // the panels slide
+    void onKeyReleased(int key);
+    void capture();
+    void afterCaptured(bool ok, const std::string& path);
+
+    // The "new" mark of a button, shown above 0.
+    void present_count_change(int count);
+    void news_count_change(int count);
+    void friend_count_change(int count);
+    void message_count_change(int count);
+    void mission_count_change(int count);
+    void mission_raid_count_change(int count);
+    void event_count_change(int count);
+    void storage_count_change(int count);
+    void land_count_change(int count);
+    bool get_event_count_change() const;
+
+    void setIndicator(int veil); // busy: nothing can be touched
+    void removeIndicator();
+
+    // The one window over the town.
+    engine::Node* childLayer = nullptr;
+    bool removeChildLayerPending = false;
+    bool isChildLayer() const { return childLayer != nullptr; }
+    void removeReservationChildLayer(); // gone with the next frame
+    void removeChildLayer();
+
+    // ================= scene/openers.cpp: buttons that open a window =======================================
+    void button_premium_Action(engine::Widget* = nullptr);
+    void button_gasha_Action(engine::Widget* = nullptr);
+    void button_news_Action(engine::Widget* = nullptr);
+    void button_mission_Action(engine::Widget* = nullptr);
+    void button_order_mission_Action(engine::Widget* = nullptr);
+    void button_option_Action(engine::Widget* = nullptr);
+    void button_raid_mission_Action(engine::Widget* = nullptr);
+    void button_message_Action(engine::Widget* = nullptr);
+    void button_friend_Action(engine::Widget* = nullptr);
+    void button_ranking_Action(engine::Widget* = nullptr);
+    void button_event_Action(engine::Widget* = nullptr);
+    void button_profile_Action(engine::Widget* = nullptr);
+    void button_clystal_Action(engine::Widget* = nullptr);
+    void button_clystal_Action_build(engine::Widget* = nullptr);
+
+    // ================= scene/visit.cpp, cityhall.cpp =======================================================
+    bool isVisit() const; // a friend's town is shown
+    void button_visit_Action(engine::Widget* tapped);
+    void select_cityhall();
+    void updateProfileImage();
+
+    // ================= scene/land.cpp: sites that open one after the other =================================
+    void button_land_Action(engine::Widget* = nullptr);
+    void checkAreaBuildIn();     // key objects and their help icons
+    void setAreaBuild(int tag);  // a step at the key object with that node tag
+    void checkNextAreaSite();    // announces the next site
+    void checkAreaBuild();       // after a step
+    void setGridAreaSiteCheck(); // marks the tiles of open sites
+
+    // ================= scene/storage.cpp, presents.cpp, stock.cpp, tutorial.cpp ============================
+    void button_strage_Action(engine::Widget* = nullptr);
+    void central_strage_action();
+    void set_stragewindow();
+    void select_storageConfirm(int x, int y, int row);
+    void storage_sell(int code, int count, int price);
+    void storage_point(int code, int count, int points);
+    void button_present_Action(engine::Widget* = nullptr);
+    void button_all_receive_Action(engine::Widget* = nullptr);
+    void set_presentBox();
+    void select_tmpDragObject(int x, int y);
+    void tmp_drag_after(int x, int y);
+    void set_tmpstockwindow();
+    void select_tmpstockObject(int x, int y, int row);
+    void tutorial_check(bool on); // the tutorial's next step; false does nothing
+    void tutorial_message_show(const std::string& first, const std::string& second, const std::string& third);
+    void tutorial_arraw(bool show, int x, int y, int z);
+    void view_update_tutorial();
+
+    // ================= town/objects.cpp, sprites.cpp, roads.cpp ============================================
+    // Both return the new record, the last of its list.
+    Build_Object& set_buildObject_init(int instance_id, int object_id, int gx, int gy, int direction,
+                                       int grade, int color);
+    Build_Object& set_strageObject_init(int instance_id, int object_id, int grade, int color, int direction);
+    bool set_buildObject_grid_sub(int gx, int gy); // a ghost of a road line
+    void delete_buildObject(int x, int y);
+    void delete_building_object(bool unused = false);
+    // Leaves the town with its sprites; the places in the list that others have kept follow.
+    void takeObjectOut(std::size_t index);
+    void removeBuildObjects();                          // puts moved objects back
+    void setAllFieldGrid(bool one, bool on, int index); // pictures or grid frames
+    void setAllRoadGraphics();
+    // Income bonus in percent of an object at that cell, and its label.
+    int text_road_build_up_set(int x, int y, int gx, int gy, int width, bool show, int object_id);
+
+    // ================= town/combining.cpp ==================================================================
+    bool check_combine_all(int index);
+    void checkbuild_docking_clear();
+    void checkbuild_factory_rebuild_clear();
+    bool check_production_combine_search(int index);
+    bool check_combine();
+    bool build_Combine_check(int object_id, int width, int& x, int& y);
+
+    // ================= town/costs.cpp ======================================================================
+    int getBuildElcMake();
+    int getBuildElcUse();
+    // Paid, or a dialog tells what is missing. An amount of 0 is the action's own.
+    bool check_stamina(int amount, int action_id);
+    bool check_stamina_D(int amount, int action_a, int action_b);
+    bool check_stamina_road(int amount, int action_id, int unused = 0); // a tenth for road lines
+    void showNotCoin();
+    void showNotElc();
+    void showNotElcPoint();
+    void showNotElcSell();
+    void showNotElcStrage();
+    void showNotCrystal();
+    void showBuildCrystal();
+    void update_stamina();
+
+    // ================= town/build_window.cpp, placing.cpp, saving.cpp ======================================
+    void button_build_Action(engine::Widget* = nullptr);
+    void set_buildwindow();
+    void set_listSize(int size); // 0 strip, 1 large, 2 the other one, above 2 as it is
+    void button_list_left_Action(engine::Widget* = nullptr);
+    void button_list_right_Action(engine::Widget* = nullptr);
+    void button_arrow_left_Action(engine::Widget* = nullptr);
+    void button_arrow_right_Action(engine::Widget* = nullptr);
+    void setThumbnailScale(engine::Node* picture, int object_id, float width, float height, int rate);
+    void select_buildConfirm(int x, int y, int row);
+    bool set_buildObject(int x, int y);
+    void move_building_object(int x, int y, int px, int py);
+    void move_flag(int x, int y, int px, int py, int flag);
+    void set_flag_build_drag_object(int flag);
+    void setButtonPos_All(int ax, int ay);
+    void build_view_adjust(int gx, int gy); // the cell moves into the middle
+    bool checkPanelTouch(int x, int y);     // on the list window
+    bool select_buildElc(int object_id);
+    void build_save(bool save); // false cancels
+    int buildComp();
+    void build_finish();
+    void setModeGame();
+    void check_build_cancel();
+    void button_build_cancel_Action(engine::Widget* = nullptr);
+    int isbuild_upgrade();
+    bool build_upgrade(int* id, int* grade, bool peek);
+    bool build_upgrade_ex(int* id, int* grade);
+    int isbuild_central_upgrade(int index);
+    void build_central_upgrade(int* id, int* grade, int index);
+    void build_sell();
+    void build_sell_point();
+    void select_buildObject(int x, int y);
+    void changeBgAction(int background_id = 0); // 0 the next one
+
+    // ================= town/design.cpp, stored.cpp =========================================================
+    void button_design_Action(engine::Widget* = nullptr);
+    void set_dasignwindow();
+    void select_designObject(int x, int y); // also a tap on a building in play mode
+    void setAllRoadSelected(int gx, int gy);
+    bool isBuildObject(int x, int y, int which); // within two cells of 0 the selected, 1 the pending object
+    void move_object(int x, int y, int px, int py);
+    void button_design_rotate_Action(engine::Widget* = nullptr);
+    void button_design_add_Action(engine::Widget* = nullptr);
+    void button_design_delete_Action(engine::Widget* = nullptr);
+    void button_design_end_Action(engine::Widget* = nullptr); // by tag: 0, 1 save, 2 combine, 3 rebuild
+    void select_strageObject(int x, int y);
+    void move_strageObject(int x, int y, int px, int py);
+    void move_tmpstockObject(int x, int y, int px, int py);
+    void move_tmpObject(int x, int y, int px, int py);
+    void button_design_sell_Action(engine::Widget* = nullptr);
+    void button_design_coin_Action(engine::Widget* = nullptr);
+    void button_design_strage_Action(engine::Widget* = nullptr);
+    void button_design_color_Action(engine::Widget* = nullptr);
+    void button_design_color1_Action(engine::Widget* = nullptr);
+    void button_design_color2_Action(engine::Widget* = nullptr);
+    void button_design_color3_Action(engine::Widget* = nullptr);
+    void button_design_color4_Action(engine::Widget* = nullptr);
+    void check_storage_count(int* counts);
+    void dasign_storage_action();
+    void dasign_storage_action_use_crystal();
+    void changeBuildColor(int color);
+
+    // ================= town/timers.cpp, harvest.cpp, effects.cpp, satisfaction.cpp =========================
+    void check_building_data();
+    bool select_itemObject(int x, int y); // a status icon; true when it did something
+    bool _select_itemObject(int index, int x, int y, bool& handled);
+    void setDropitem(int index, int coins, int rate, std::vector<picojson::value>* batch);
+    void auto_itemget(int index);
+    bool get_all_item();
+    void setAllHarvestResult();
+    void click_announce_icon(int citizen_id);
+
+    // These return the place in the pool that was taken, −1 for none.
+    int setEffectSingle(int type, int gx, int gy, int dx, int dy, int size);
+    int setEffectSingleShine(int type, int x, int y, int dx, int dy);
+    int setEffectProduct(int x, int y, int product_id, int volume, int bonus, bool raised);
+    int setEffectEventPoint(int x, int y, int points, bool highlight);
+    void setEffect(int type, int x, int y, int dx, int dy, int target_x, int target_y, int amount, int rate);
+    // Contribution points of an action; −2 or less means that many points themselves.
+    void setEffectCentralPoint(int gx, int gy, int x, int y, int action_id);
+    void SetVisibleEffectObject_C(bool unused, int type); // hides point texts; −1 all
+    void moveEffect();
+
+    void checkSatisfaction(int type, int value);
+    bool AreaUnlockCheck();   // a site of the shown town can be worked on
+    bool MyAreaUnlockCheck(); // of the own town, during a visit
+
+    // ================= town/citizens.cpp, talk.cpp =========================================================
+    void moveCharacter();
+    void clear_people();
+    int getCharawalkspeed(int chara_id);
+    bool select_peopleObject(int x, int y);
+    void set_Chara_Balloon(int index, int chara_id, int type, const std::string& image);
+    void setCharaTalkEvent0(int tag);
+    void setCharaTalkEvent1(int tag, int chara_id, int subcategory);
+    void setCharaTalkEvent2(int tag, int value);
+    void setCharaTalkEvent3(int tag, int mission_id, int clear);
+    void setCharaTalkEvent4(int tag);
+    void setCharaTalkEvent5(int tag);
+    void eventcharaTap(int index);
+    int trail_countdown = 0; // frames to the next trail of a flight
+
+    // ================= missions/: requests, raids, orders; menus/: awards ==================================
+    void checkMissionAction(int action_id, int key, int count);
+    void checkSendMissionAction(bool force);
+    bool checkFreeMissionList();
+    bool checkMissionStartCondition(int index);
+    void setNormalMission(int index, bool openWindow);
+    void setClearMission(int index);
+    void setOneMissionTenma(int mission_id);
+    void setFriendRaid();
+    void checkRaidStart();
+    void checkOrderStart();
+    void addOrderProgressViewQueue(int order_mission_id, int production_id, int volume);
+    void removeOrderProgressViewQueue(int order_mission_id); // all but this one's
+    void update_mission_button();
+    void update_mission();
+    void update_order();
+    void update_order_progress_view();
+    void update_award();
+
+private:
+    bool init();
+    void bindMainMenu();
+    void bindBuildLayout();
+
+    // --- loading ---
+    engine::Node* loadingLayout = nullptr;
+    engine::LoadingBar* loadingBar = nullptr;
+    engine::Text *loadingProgressText = nullptr, *loadingMessageText = nullptr;
+
+    // --- events ---
+    engine::Sprite* event_banner = nullptr;
+    int event_banner_frame = 0;
 };

@@ -1,0 +1,3 @@
+#include "scene/game_scene.h"
+
+void gameScene::update_award() {}

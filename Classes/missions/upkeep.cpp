@@ -1,0 +1,35 @@
+#include "scene/game_scene.h"
+
+void gameScene::checkMissionAction(int, int, int) {}
+void gameScene::checkSendMissionAction(bool) {}
+
+bool gameScene::checkFreeMissionList()
+{
+    return false;
+}
+
+bool gameScene::checkMissionStartCondition(int)
+{
+    return false;
+}
+
+void gameScene::setNormalMission(int, bool) {}
+void gameScene::setClearMission(int) {}
+void gameScene::setOneMissionTenma(int) {}
+void gameScene::setFriendRaid() {}
+void gameScene::checkRaidStart() {}
+void gameScene::checkOrderStart() {}
+void gameScene::addOrderProgressViewQueue(int, int, int) {}
+void gameScene::removeOrderProgressViewQueue(int) {}
+void gameScene::update_mission_button() {}
+void gameScene::update_mission() {}
+void gameScene::update_order() {}
+void gameScene::update_order_progress_view() {}
+
+bool gameScene::init()
+{
+    return false;
+}
+
+void gameScene::bindMainMenu() {}
+void gameScene::bindBuildLayout() {}

@@ -1,0 +1,285 @@
+#include "scene/game_scene.h"
+#include "shell/globals.h"
+
+Build_Object& gameScene::set_buildObject_init(int instance_id, int object_id, int gx, int gy, int direction,
+                                              int grade, int color)
+{
+    auto object = std::make_shared<Build_Object>();
+    object->instance_id = instance_id;
+    object->object_id = object_id;
+    object->grid_x = gx;
+    object->grid_y = gy;
+    object->direction = direction;
+    object->grade = grade;
+    object->color = color;
+    return *build_objects.emplace_back(std::move(object));
+}
+
+Build_Object& gameScene::set_strageObject_init(int instance_id, int object_id, int grade, int color, int)
+{
+    auto object = std::make_shared<Build_Object>();
+    object->instance_id = instance_id;
+    object->object_id = object_id;
+    object->grade = grade;
+    object->color = color;
+    return *strage_objects.emplace_back(std::move(object));
+}
+
+bool gameScene::set_buildObject_grid_sub(int, int)
+{
+    return false;
+}
+
+void gameScene::delete_buildObject(int, int) {}
+void gameScene::delete_building_object(bool) {}
+void gameScene::takeObjectOut(std::size_t index)
+{
+    build_objects.erase(build_objects.begin() + static_cast<std::ptrdiff_t>(index));
+}
+void gameScene::removeBuildObjects() {}
+void gameScene::setAllFieldGrid(bool, bool, int) {}
+void gameScene::setAllRoadGraphics() {}
+
+int gameScene::text_road_build_up_set(int, int, int, int, int, bool, int)
+{
+    return 0;
+}
+
+bool gameScene::check_combine_all(int)
+{
+    return false;
+}
+
+void gameScene::checkbuild_docking_clear() {}
+void gameScene::checkbuild_factory_rebuild_clear() {}
+
+bool gameScene::check_production_combine_search(int)
+{
+    return false;
+}
+
+bool gameScene::check_combine()
+{
+    return false;
+}
+
+bool gameScene::build_Combine_check(int, int, int&, int&)
+{
+    return false;
+}
+
+int gameScene::getBuildElcMake()
+{
+    return 0;
+}
+
+int gameScene::getBuildElcUse()
+{
+    return 0;
+}
+
+bool gameScene::check_stamina(int, int)
+{
+    return false;
+}
+
+bool gameScene::check_stamina_D(int, int, int)
+{
+    return false;
+}
+
+bool gameScene::check_stamina_road(int, int, int)
+{
+    return false;
+}
+
+void gameScene::showNotCoin() {}
+void gameScene::showNotElc() {}
+void gameScene::showNotElcPoint() {}
+void gameScene::showNotElcSell() {}
+void gameScene::showNotElcStrage() {}
+void gameScene::showNotCrystal() {}
+void gameScene::showBuildCrystal() {}
+void gameScene::update_stamina() {}
+void gameScene::button_build_Action(engine::Widget*) {}
+void gameScene::set_buildwindow() {}
+void gameScene::set_listSize(int) {}
+void gameScene::button_list_left_Action(engine::Widget*) {}
+void gameScene::button_list_right_Action(engine::Widget*) {}
+void gameScene::button_arrow_left_Action(engine::Widget*) {}
+void gameScene::button_arrow_right_Action(engine::Widget*) {}
+void gameScene::setThumbnailScale(engine::Node*, int, float, float, int) {}
+void gameScene::select_buildConfirm(int, int, int) {}
+
+bool gameScene::set_buildObject(int, int)
+{
+    return false;
+}
+
+void gameScene::move_building_object(int, int, int, int) {}
+void gameScene::move_flag(int, int, int, int, int) {}
+void gameScene::set_flag_build_drag_object(int) {}
+void gameScene::setButtonPos_All(int, int) {}
+void gameScene::build_view_adjust(int, int) {}
+
+bool gameScene::checkPanelTouch(int, int)
+{
+    return false;
+}
+
+bool gameScene::select_buildElc(int)
+{
+    return false;
+}
+
+void gameScene::build_save(bool) {}
+
+int gameScene::buildComp()
+{
+    return 0;
+}
+
+void gameScene::build_finish() {}
+void gameScene::setModeGame()
+{
+    mydata->scene_mode = SCENE_PLAY;
+}
+void gameScene::check_build_cancel() {}
+void gameScene::button_build_cancel_Action(engine::Widget*) {}
+
+int gameScene::isbuild_upgrade()
+{
+    return 0;
+}
+
+bool gameScene::build_upgrade(int*, int*, bool)
+{
+    return false;
+}
+
+bool gameScene::build_upgrade_ex(int*, int*)
+{
+    return false;
+}
+
+int gameScene::isbuild_central_upgrade(int)
+{
+    return 0;
+}
+
+void gameScene::build_central_upgrade(int*, int*, int) {}
+void gameScene::build_sell() {}
+void gameScene::build_sell_point() {}
+void gameScene::select_buildObject(int, int) {}
+void gameScene::changeBgAction(int) {}
+void gameScene::button_design_Action(engine::Widget*) {}
+void gameScene::set_dasignwindow() {}
+void gameScene::select_designObject(int, int) {}
+void gameScene::setAllRoadSelected(int, int) {}
+
+bool gameScene::isBuildObject(int, int, int)
+{
+    return false;
+}
+
+void gameScene::move_object(int, int, int, int) {}
+void gameScene::button_design_rotate_Action(engine::Widget*) {}
+void gameScene::button_design_add_Action(engine::Widget*) {}
+void gameScene::button_design_delete_Action(engine::Widget*) {}
+void gameScene::button_design_end_Action(engine::Widget*) {}
+void gameScene::select_strageObject(int, int) {}
+void gameScene::move_strageObject(int, int, int, int) {}
+void gameScene::move_tmpstockObject(int, int, int, int) {}
+void gameScene::move_tmpObject(int, int, int, int) {}
+void gameScene::button_design_sell_Action(engine::Widget*) {}
+void gameScene::button_design_coin_Action(engine::Widget*) {}
+void gameScene::button_design_strage_Action(engine::Widget*) {}
+void gameScene::button_design_color_Action(engine::Widget*) {}
+void gameScene::button_design_color1_Action(engine::Widget*) {}
+void gameScene::button_design_color2_Action(engine::Widget*) {}
+void gameScene::button_design_color3_Action(engine::Widget*) {}
+void gameScene::button_design_color4_Action(engine::Widget*) {}
+void gameScene::check_storage_count(int*) {}
+void gameScene::dasign_storage_action() {}
+void gameScene::dasign_storage_action_use_crystal() {}
+void gameScene::changeBuildColor(int) {}
+void gameScene::check_building_data() {}
+
+bool gameScene::select_itemObject(int, int)
+{
+    return false;
+}
+
+bool gameScene::_select_itemObject(int, int, int, bool&)
+{
+    return false;
+}
+
+void gameScene::setDropitem(int, int, int, std::vector<picojson::value>*) {}
+void gameScene::auto_itemget(int) {}
+
+bool gameScene::get_all_item()
+{
+    return false;
+}
+
+void gameScene::setAllHarvestResult() {}
+void gameScene::click_announce_icon(int) {}
+
+int gameScene::setEffectSingle(int, int, int, int, int, int)
+{
+    return 0;
+}
+
+int gameScene::setEffectSingleShine(int, int, int, int, int)
+{
+    return 0;
+}
+
+int gameScene::setEffectProduct(int, int, int, int, int, bool)
+{
+    return 0;
+}
+
+int gameScene::setEffectEventPoint(int, int, int, bool)
+{
+    return 0;
+}
+
+void gameScene::setEffect(int, int, int, int, int, int, int, int, int) {}
+void gameScene::setEffectCentralPoint(int, int, int, int, int) {}
+void gameScene::SetVisibleEffectObject_C(bool, int) {}
+void gameScene::moveEffect() {}
+void gameScene::checkSatisfaction(int, int) {}
+
+bool gameScene::AreaUnlockCheck()
+{
+    return false;
+}
+
+bool gameScene::MyAreaUnlockCheck()
+{
+    return false;
+}
+
+void gameScene::moveCharacter() {}
+void gameScene::clear_people() {}
+
+int gameScene::getCharawalkspeed(int)
+{
+    return 0;
+}
+
+bool gameScene::select_peopleObject(int, int)
+{
+    return false;
+}
+
+void gameScene::set_Chara_Balloon(int, int, int, const std::string&) {}
+void gameScene::setCharaTalkEvent0(int) {}
+void gameScene::setCharaTalkEvent1(int, int, int) {}
+void gameScene::setCharaTalkEvent2(int, int) {}
+void gameScene::setCharaTalkEvent3(int, int, int) {}
+void gameScene::setCharaTalkEvent4(int) {}
+void gameScene::setCharaTalkEvent5(int) {}
+void gameScene::eventcharaTap(int) {}
