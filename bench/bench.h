@@ -33,7 +33,7 @@ struct Entry
 
 } // namespace bench
 
-#define BENCH(name)                                                                                                   \
-    static void name();                                                                                               \
-    static const bench::Entry name##Entry(#name, name);                                                               \
+#define BENCH(name)                                                                                          \
+    static void name();                                                                                      \
+    static const bench::Entry name##Entry(#name, name);                                                      \
     static void name()

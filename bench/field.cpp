@@ -26,7 +26,8 @@ Ref<Texture> diamond(int width, int height, uint32_t color)
     std::vector<uint32_t> pixels(size_t(width * height));
     for (int y = 0; y < height; ++y) {
         for (int x = 0; x < width; ++x) {
-            const float far = std::abs(2.0f * float(x) / float(width) - 1) + std::abs(2.0f * float(y) / float(height) - 1);
+            const float far =
+                std::abs(2.0f * float(x) / float(width) - 1) + std::abs(2.0f * float(y) / float(height) - 1);
             pixels[size_t(y * width + x)] = far < 1 ? 0xFF000000 | color : 0;
         }
     }
@@ -79,7 +80,8 @@ struct Field : Application
     void look(float zoom, int step) const
     {
         const Size size = layer->size();
-        layer->setAnchor((2400 + 3 * float(step % 20)) / size.width, (1180 + 2 * float(step % 15)) / size.height);
+        layer->setAnchor((2400 + 3 * float(step % 20)) / size.width,
+                         (1180 + 2 * float(step % 15)) / size.height);
         layer->setScale(zoom * (1 + 0.001f * float(step % 7)));
         layer->setPlacedByAnchor(true);
         layer->setPosition(size.width / 2, size.height / 2);
@@ -189,7 +191,8 @@ BENCH(field)
             }));
         }
         char name[64];
-        std::snprintf(name, sizeof name, "field at %g, %zu pictures in sight", double(zoom), bare.pictures.size());
+        std::snprintf(name, sizeof name, "field at %g, %zu pictures in sight", double(zoom),
+                      bare.pictures.size());
         bench::compare(name, bench::median(whole), "bare loop", bench::median(unavoidable), 1.2);
         std::snprintf(name, sizeof name, "  of it the engine's own work");
         bench::limit(name, bench::median(own), 1);
@@ -210,7 +213,8 @@ BENCH(field)
     }
     lookUps(*field.layer);
     const double small = lookUps(*few);
-    bench::compare("100,000 look-ups by tag, 20,000 children", lookUps(*field.layer), "30 children", small, 1.5);
+    bench::compare("100,000 look-ups by tag, 20,000 children", lookUps(*field.layer), "30 children", small,
+                   1.5);
     bench::limit("emptying the field by tag", bench::milliseconds([&] {
                      for (int i = 0; i < kObjects; ++i) {
                          while (field.layer->removeChild(100 + i)) {
@@ -218,7 +222,8 @@ BENCH(field)
                      }
                  }),
                  1000);
-    bench::limit("emptying the rest at once", bench::milliseconds([&] { field.layer->removeAllChildren(); }), 1000);
+    bench::limit("emptying the rest at once", bench::milliseconds([&] { field.layer->removeAllChildren(); }),
+                 1000);
     field.layer = nullptr;
     stop();
     std::filesystem::remove_all(folder);

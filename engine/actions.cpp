@@ -17,7 +17,9 @@ constexpr double kShortestRound = 0.001; // so that repeating what takes no time
 template <class Change> class Gradual : public Action
 {
 public:
-    Gradual(double duration, Change change) : m_duration(std::max(duration, 0.0)), m_change(std::move(change)) {}
+    Gradual(double duration, Change change) : m_duration(std::max(duration, 0.0)), m_change(std::move(change))
+    {
+    }
     double duration() const override { return m_duration; }
     void start(Node& target) override { m_change.start(target); }
     void progress(Node& target, double seconds) override
@@ -116,8 +118,8 @@ bool stopped()
     return scheduler().currentActionStopped();
 }
 
-// Steps start when they are first reached. An easing may turn time back into an earlier step: that one goes on
-// from the values with which it once started.
+// Steps start when they are first reached. An easing may turn time back into an earlier step: that one goes
+// on from the values with which it once started.
 class Sequence : public Action
 {
 public:
@@ -216,7 +218,8 @@ public:
             m_action->start(target);
         }
         const double inRound = seconds - m_round * double(m_done);
-        m_action->progress(target, over ? m_action->duration() : std::clamp(inRound, 0.0, m_action->duration()));
+        m_action->progress(target,
+                           over ? m_action->duration() : std::clamp(inRound, 0.0, m_action->duration()));
     }
 
 private:

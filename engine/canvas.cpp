@@ -12,8 +12,8 @@ namespace {
 SDL_BlendMode blendMode(bool additive)
 {
     const auto compose = [](SDL_BlendFactor behind) {
-        return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, behind, SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
-                                          behind, SDL_BLENDOPERATION_ADD);
+        return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, behind, SDL_BLENDOPERATION_ADD,
+                                          SDL_BLENDFACTOR_ONE, behind, SDL_BLENDOPERATION_ADD);
     };
     static const SDL_BlendMode over = compose(SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA);
     static const SDL_BlendMode onTop = compose(SDL_BLENDFACTOR_ONE);
@@ -84,8 +84,8 @@ void Canvas::Batch::flush()
             SDL_SetRenderDrawBlendMode(renderer, mode);
         }
         const SDL_Vertex& v = m_vertices.front();
-        SDL_RenderGeometryRaw(renderer, texture, &v.position.x, sizeof v, &v.color, sizeof v, &v.tex_coord.x, sizeof v,
-                              int(4 * m_used), m_indices.data(), int(6 * m_used), sizeof(uint16_t));
+        SDL_RenderGeometryRaw(renderer, texture, &v.position.x, sizeof v, &v.color, sizeof v, &v.tex_coord.x,
+                              sizeof v, int(4 * m_used), m_indices.data(), int(6 * m_used), sizeof(uint16_t));
     }
     m_used = 0;
 }
@@ -179,8 +179,8 @@ void Canvas::nineSlice(const Texture& texture, const Rect& source, const Rect& t
     const float squeezeY = std::min(1.0f, target.height / std::max(1.0f, insets.top + insets.bottom));
     const float sourceX[] = {source.x, source.x + insets.left, source.right() - insets.right, source.right()};
     const float sourceY[] = {source.y, source.y + insets.top, source.top() - insets.bottom, source.top()};
-    const float targetX[] = {target.x, target.x + insets.left * squeezeX, target.right() - insets.right * squeezeX,
-                             target.right()};
+    const float targetX[] = {target.x, target.x + insets.left * squeezeX,
+                             target.right() - insets.right * squeezeX, target.right()};
     const float targetY[] = {target.top(), target.top() - insets.top * squeezeY,
                              target.y + insets.bottom * squeezeY, target.y};
     for (int row = 0; row < 3; ++row) {

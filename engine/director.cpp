@@ -39,7 +39,8 @@ Size Director::windowSize() const
 Size Director::visibleSize() const
 {
     const Size pixels = view().pixels();
-    return {m_design.width, pixels.width > 0 ? pixels.height * m_design.width / pixels.width : m_design.height};
+    return {m_design.width,
+            pixels.width > 0 ? pixels.height * m_design.width / pixels.width : m_design.height};
 }
 
 Vec2 Director::visibleOrigin() const

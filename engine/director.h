@@ -56,7 +56,8 @@ public:
     void startAnimation();
 
     // Saves the next drawn frame as a PNG in the writable directory; answers in a later frame.
-    void capture(const std::string& fileName, std::function<void(bool success, const std::string& path)> done);
+    void capture(const std::string& fileName,
+                 std::function<void(bool success, const std::string& path)> done);
 
 private:
     friend void start(struct Platform platform);
@@ -99,7 +100,8 @@ struct TimerTarget
 };
 
 // Under a key that is scheduled already only the interval changes.
-void schedule(TimerTarget target, std::string_view key, std::function<void(float)> function, KeyedTimer timer);
+void schedule(TimerTarget target, std::string_view key, std::function<void(float)> function,
+              KeyedTimer timer);
 void unschedule(TimerTarget target, std::string_view key);
 void unscheduleAll(TimerTarget target);
 bool isScheduled(TimerTarget target, std::string_view key);

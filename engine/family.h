@@ -19,7 +19,7 @@ class Family
 public:
     struct Entry
     {
-        uint64_t order = 0;        // z, then arrival
+        uint64_t order = 0;      // z, then arrival
         Rect box;                // in the parent's coordinates
         bool stale = true;       // the rest is to be worked out anew
         bool undrawn = false;    // hidden, or a leaf without strength

@@ -495,7 +495,8 @@ void Node::resume()
 
 void Node::listen(AllTouchesListener listener)
 {
-    extras().listeners.push_back(std::make_shared<Listener>(Listener{.node = this, .all = std::move(listener)}));
+    extras().listeners.push_back(
+        std::make_shared<Listener>(Listener{.node = this, .all = std::move(listener)}));
     lookChanged();
 }
 
@@ -508,7 +509,8 @@ void Node::listen(TouchListener listener)
 
 void Node::listenKeys(KeyListener listener)
 {
-    extras().listeners.push_back(std::make_shared<Listener>(Listener{.node = this, .key = std::move(listener)}));
+    extras().listeners.push_back(
+        std::make_shared<Listener>(Listener{.node = this, .key = std::move(listener)}));
     lookChanged();
 }
 

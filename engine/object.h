@@ -57,8 +57,8 @@ public:
     Ref(T* p) : m_p(p) { hold(); }
     Ref(const Ref& o) : m_p(o.m_p) { hold(); }
     Ref(Ref&& o) noexcept : m_p(std::exchange(o.m_p, nullptr)) {}
-    template <class U, class = std::enable_if_t<std::is_convertible_v<U*, T*>>>
-    Ref(const Ref<U>& o) : m_p(o.get())
+    template <class U, class = std::enable_if_t<std::is_convertible_v<U*, T*>>> Ref(const Ref<U>& o)
+        : m_p(o.get())
     {
         hold();
     }

@@ -61,7 +61,7 @@ private:
     Roster m_updates, m_acting;
     std::vector<Ref<Timer>> m_timers;
     double m_interval = 1.0 / 30;
-    uint64_t m_moment = 0; // odd during a step
+    uint64_t m_moment = 0;     // odd during a step
     Node* m_current = nullptr; // whose action is running
     bool m_currentStopped = false, m_timerEnded = false;
 };

@@ -12,7 +12,8 @@ namespace {
 Rect common(const Rect& a, const Rect& b)
 {
     const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-    return {x, y, std::max(0.0f, std::min(a.right(), b.right()) - x), std::max(0.0f, std::min(a.top(), b.top()) - y)};
+    return {x, y, std::max(0.0f, std::min(a.right(), b.right()) - x),
+            std::max(0.0f, std::min(a.top(), b.top()) - y)};
 }
 
 } // namespace

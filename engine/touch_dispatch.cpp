@@ -277,7 +277,8 @@ void TouchDispatcher::cancelInside(Finger& finger, Node& view)
 {
     for (Follower& follower : finger.followers) {
         Node* node = follower.node.get();
-        if (!follower.listener && node && node != &view && lies(node, view) && !dynamic_cast<ScrollView*>(node)) {
+        if (!follower.listener && node && node != &view && lies(node, view) &&
+            !dynamic_cast<ScrollView*>(node)) {
             Follower cancelled = std::exchange(follower, {});
             tellWidget(finger, cancelled, TouchPhase::Cancelled);
         }

@@ -51,7 +51,8 @@ bool View::create()
     SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, m_context.alpha);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, m_context.depth);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, m_context.stencil);
-    const Uint32 flags = SDL_WINDOW_OPENGL | (platform().headless ? SDL_WINDOW_HIDDEN : SDL_WINDOW_ALLOW_HIGHDPI);
+    const Uint32 flags =
+        SDL_WINDOW_OPENGL | (platform().headless ? SDL_WINDOW_HIDDEN : SDL_WINDOW_ALLOW_HIGHDPI);
     m_window = SDL_CreateWindow(m_title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                 platform().windowWidth, platform().windowHeight, flags);
     m_renderer = m_window ? SDL_CreateRenderer(m_window, -1, SDL_RENDERER_ACCELERATED) : nullptr;
@@ -134,7 +135,8 @@ bool View::save(const std::string& path)
         SDL_CreateRGBSurfaceWithFormat(0, int(size.width), int(size.height), 24, SDL_PIXELFORMAT_RGB24),
         SDL_FreeSurface);
     return picture &&
-           SDL_RenderReadPixels(m_renderer, nullptr, SDL_PIXELFORMAT_RGB24, picture->pixels, picture->pitch) == 0 &&
+           SDL_RenderReadPixels(m_renderer, nullptr, SDL_PIXELFORMAT_RGB24, picture->pixels,
+                                picture->pitch) == 0 &&
            IMG_SavePNG(picture.get(), path.c_str()) == 0;
 }
 

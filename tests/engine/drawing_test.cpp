@@ -1,0 +1,226 @@
+#include "engine_test.h"
+
+#include "engine/canvas.h"
+#include "engine/widgets.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+using namespace engine;
+
+namespace {
+
+constexpr Color kRed{255, 0, 0}, kGreen{0, 255, 0}, kBlue{0, 0, 255}, kGrey{128, 128, 128};
+
+// Two by two fields of 10 pixels: red, green; blue, clear.
+Ref<Texture> fourFields()
+{
+    std::vector<Color> pixels;
+    for (int y = 0; y < 20; ++y) {
+        for (int x = 0; x < 20; ++x) {
+            pixels.push_back(y < 10 ? (x < 10 ? kRed : kGreen) : x < 10 ? kBlue : Color{0, 0, 0, 0});
+        }
+    }
+    return Texture::fromPixels(20, 20, pixels.data());
+}
+
+class DrawingTest : public EngineTest
+{
+protected:
+    ColorLayer* block(Node& parent, Color color, Rect place, int z = 0)
+    {
+        auto layer = make<ColorLayer>(color, Size{place.width, place.height});
+        layer->setPosition(place.x, place.y);
+        return parent.add(layer, z);
+    }
+    Sprite* sprite(float x, float y)
+    {
+        auto sprite = make<Sprite>(fourFields());
+        sprite->setAnchor(0, 0);
+        sprite->setPosition(x, y);
+        return m_layer->add(sprite);
+    }
+    void shoot()
+    {
+        const std::string path = m_folder + "/shot.png";
+        ASSERT_TRUE(savePicture(path));
+        SDL_Surface* loaded = IMG_Load(path.c_str());
+        ASSERT_NE(loaded, nullptr);
+        m_shot.reset(SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0));
+        SDL_FreeSurface(loaded);
+    }
+    Color at(int x, int y) const
+    {
+        Color color;
+        const auto* row = static_cast<const uint8_t*>(m_shot->pixels) + (m_shot->h - 1 - y) * m_shot->pitch;
+        memcpy(&color, row + 4 * x, 4);
+        return color;
+    }
+    struct Free
+    {
+        void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
+    };
+    std::unique_ptr<SDL_Surface, Free> m_shot;
+};
+
+} // namespace
+
+namespace engine {
+
+void PrintTo(Color c, std::ostream* out)
+{
+    *out << int(c.r) << "," << int(c.g) << "," << int(c.b);
+}
+
+} // namespace engine
+
+TEST_F(DrawingTest, PicturesLandWhereTheyBelong)
+{
+    sprite(0, 0);
+    sprite(30, 0)->setFlipX(true);
+    sprite(60, 0)->setFlipY(true);
+    sprite(90, 0)->setRect({10, 0, 10, 10}); // the green quarter
+    Sprite* turned = sprite(120, 20);
+    turned->setRotation(90); // clockwise: left becomes up
+    Sprite* tiled = sprite(200, 0);
+    auto repeating = fourFields();
+    repeating->setRepeat(true);
+    tiled->setTexture(repeating);
+    tiled->setRect({0, 0, 50, 30});
+    Sprite* large = sprite(300, 0);
+    large->setScale(10);
+    large->setPosition(-100000, 0); // far away
+    shoot();
+    struct Case
+    {
+        int x, y;
+        Color color;
+    };
+    const Case cases[] = {
+        {5, 15, kRed},    {15, 15, kGreen}, {5, 5, kBlue},    {15, 5, kBlack},   {45, 15, kRed},
+        {35, 15, kGreen}, {65, 5, kRed},    {65, 15, kBlue},  {95, 5, kGreen},   {105, 5, kBlack},
+        {135, 15, kRed},  {135, 5, kGreen}, {125, 15, kBlue}, {205, 25, kRed},   {235, 25, kGreen},
+        {245, 25, kRed},  {205, 5, kRed},   {205, 15, kBlue}, {255, 25, kBlack}, {300, 5, kBlack},
+    };
+    for (const Case& c : cases) {
+        EXPECT_EQ(at(c.x, c.y), c.color) << c.x << " " << c.y;
+    }
+}
+
+TEST_F(DrawingTest, OpacityPassesFromLayoutNodesOnly)
+{
+    struct Case
+    {
+        bool passes;
+        int own, above;
+        int seen; // red of a white child
+    };
+    const Case cases[] = {
+        {false, 0, 255, 255}, {true, 0, 255, 0}, {true, 128, 255, 128}, {false, 0, 128, 128}};
+    for (int i = 0; i < 4; ++i) {
+        auto root = make<Node>();
+        root->setPassesOpacity(true);
+        root->setOpacity(cases[i].above);
+        m_layer->add(root);
+        Node* group = root->add(make<Node>());
+        group->setPassesOpacity(cases[i].passes);
+        group->setOpacity(cases[i].own);
+        group->setColor(kRed); // never passes down
+        block(*group, kWhite, {20.0f * float(i), 0, 20, 20});
+    }
+    shoot();
+    for (int i = 0; i < 4; ++i) {
+        EXPECT_NEAR(at(20 * i + 10, 10).r, cases[i].seen, 1) << i;
+        EXPECT_EQ(at(20 * i + 10, 10).r, at(20 * i + 10, 10).g) << i;
+    }
+}
+
+TEST_F(DrawingTest, OrderClippingAndBlending)
+{
+    block(*m_layer, kRed, {0, 0, 100, 100}, 2);
+    block(*m_layer, kBlue, {0, 0, 200, 100}, 1);
+    auto view = make<ScrollView>();
+    view->setPosition(300, 0);
+    view->setSize({50, 50});
+    m_layer->add(view);
+    block(*view, kGreen, {-20, -20, 200, 200});
+    Sprite* light = sprite(400, 0);
+    light->setScale(2);
+    block(*m_layer, kGrey, {400, 0, 40, 40}, -1);
+    light->setAdditive(true);
+    light->setOpacity(0);
+    shoot();
+    EXPECT_EQ(at(50, 50), kRed);
+    EXPECT_EQ(at(150, 50), kBlue);
+    EXPECT_EQ(at(310, 49), kGreen);
+    EXPECT_EQ(at(310, 51), kBlack);
+    EXPECT_EQ(at(351, 10), kBlack);
+    EXPECT_EQ(at(410, 30), kGrey);
+    light->setOpacity(255);
+    light->setTexture(fourFields()); // blending stays
+    shoot();
+    EXPECT_EQ(at(410, 30), (Color{255, 128, 128}));
+}
+
+TEST_F(DrawingTest, SpritesWithoutPictureStayMeasurable)
+{
+    Sprite none("res/missing.png");
+    EXPECT_EQ(none.size(), (Size{1, 1}));
+    file("broken.png", "\x89PNG\r\n\x1a\nnonsense");
+    Sprite kept(fourFields());
+    for (const char* name : {"", "res/missing.png", "broken.png"}) {
+        EXPECT_FALSE(kept.setTexture(name)) << name;
+    }
+    EXPECT_FALSE(kept.setImage("GIF89a"));
+    EXPECT_EQ(kept.size(), (Size{20, 20}));
+    kept.setRect({0, 0, 10, 10});
+    EXPECT_EQ(kept.size(), (Size{10, 10}));
+    kept.setTexture(fourFields()); // back to the whole picture
+    EXPECT_EQ(kept.size(), (Size{20, 20}));
+}
+
+TEST_F(DrawingTest, CapturesAnswerLaterAndFeedTheCache)
+{
+    block(*m_layer, kRed, {0, 0, 800, 480});
+    std::string path;
+    director().capture("capture.png", [&](bool saved, const std::string& full) {
+        EXPECT_TRUE(saved);
+        path = full;
+    });
+    frames(2); // undrawn
+    EXPECT_EQ(path, "");
+    frames(1, true);
+    EXPECT_EQ(path, "");
+    frames(1);
+    EXPECT_EQ(path, files().writableDir() + "capture.png");
+
+    Texture* texture = textures().load("capture.png");
+    ASSERT_NE(texture, nullptr);
+    EXPECT_EQ(texture->size(), (Size{800, 480}));
+    EXPECT_EQ(textures().load("capture.png"), texture);
+    const Ref<Texture> used = texture;
+    textures().dropUnused();
+    EXPECT_EQ(textures().load("capture.png"), texture);
+    textures().drop("capture.png");
+    EXPECT_NE(textures().load("capture.png"), texture);
+}
+
+TEST_F(DrawingTest, NineSlicesKeepTheirCorners)
+{
+    struct Sliced : Node
+    {
+        Ref<Texture> texture = fourFields();
+        void draw(Canvas& canvas) override
+        {
+            canvas.nineSlice(*texture, {0, 0, 20, 20}, {0, 0, 100, 60}, {9, 9, 9, 9});
+        }
+    };
+    m_layer->add(make<Sliced>());
+    shoot();
+    EXPECT_EQ(at(4, 55), kRed);
+    EXPECT_EQ(at(95, 55), kGreen);
+    EXPECT_EQ(at(4, 4), kBlue);
+    EXPECT_EQ(at(20, 55), kRed); // the middle stretches
+    EXPECT_EQ(at(80, 55), kGreen);
+    EXPECT_EQ(at(95, 4), kBlack);
+}

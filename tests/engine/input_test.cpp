@@ -1,0 +1,153 @@
+#include "engine_test.h"
+
+#include "engine/widgets.h"
+
+using namespace engine;
+
+namespace {
+
+class InputTest : public EngineTest
+{
+protected:
+    // A touchable box that notes its phases, as "a0 a2".
+    Panel* box(Node& parent, const char* name, Rect place, int z = 0)
+    {
+        auto panel = make<Panel>();
+        panel->setPosition(place.x, place.y);
+        panel->setSize({place.width, place.height});
+        panel->setTouchable(true);
+        panel->onTouch(
+            [this, name](Widget&, TouchPhase phase) { m_heard += name + std::to_string(int(phase)) + " "; });
+        return parent.add(panel, z, name);
+    }
+    std::string heard() { return std::exchange(m_heard, {}); }
+    std::string m_heard;
+};
+
+} // namespace
+
+TEST_F(InputTest, TheFrontMostWidgetTakesTheTouch)
+{
+    Panel* back = box(*m_layer, "a", {0, 0, 200, 200});
+    Panel* front = box(*m_layer, "b", {100, 100, 200, 200}, 1);
+    Panel* inside = box(*front, "c", {0, 0, 50, 50});
+    struct Case
+    {
+        std::function<void()> change;
+        float x, y;
+        const char* heard;
+    };
+    const Case cases[] = {
+        {[] {}, 50, 50, "a0 a2 "},
+        {[] {}, 180, 180, "b0 b2 "},
+        {[] {}, 110, 110, "c0 c2 "},                          // children before parents
+        {[&] { inside->setOpacity(0); }, 110, 110, "c0 c2 "}, // clear is not hidden
+        {[&] { inside->setEnabled(false); }, 110, 110, "b0 b2 "},
+        {[&] { front->setVisible(false); }, 110, 110, "a0 a2 "},
+        {[&] { front->setVisible(true), inside->setEnabled(true); }, 110, 110, "c0 c2 "},
+        {[&] { inside->setSwallowsTouches(false); }, 110, 110, "c0 b0 c2 b2 "},
+        {[&] { back->setZ(2); }, 110, 110, "a0 a2 "},
+        {[&] { back->setTouchable(false), front->setScale(-1, 1); }, 40, 250,
+         "b0 b2 "}, // flipped to the left
+        {[&] { front->setScale(0, 1); }, 100, 150, ""},
+        {[] {}, 700, 400, ""},
+    };
+    for (const Case& c : cases) {
+        c.change();
+        tap(c.x, c.y);
+        EXPECT_EQ(heard(), c.heard) << &c - cases;
+    }
+}
+
+TEST_F(InputTest, WhoIsHiddenMeanwhileHearsNoMore)
+{
+    Panel* panel = box(*m_layer, "a", {0, 0, 200, 200});
+    touch(TouchPhase::Began, 10, 10);
+    EXPECT_TRUE(panel->pressed());
+    m_layer->setVisible(false);
+    touch(TouchPhase::Ended, 10, 10);
+    EXPECT_EQ(heard(), "a0 ");
+    EXPECT_FALSE(panel->pressed());
+    m_layer->setVisible(true);
+    tap(10, 10);
+    EXPECT_EQ(heard(), "a0 a2 ");
+}
+
+TEST_F(InputTest, TheTownHearsOnlyWhatNobodySwallowed)
+{
+    box(*m_layer, "a", {0, 0, 100, 100}, 5);
+    std::string town;
+    const auto note = [&](const char* what) {
+        return [&town, what](const Touches& touches) {
+            town += what;
+            for (const Touch& t : touches) {
+                town += std::to_string(t.id);
+            }
+        };
+    };
+    m_layer->listen(AllTouchesListener{note("b"), note("m"), note("e"), note("c")});
+    postTouches(TouchPhase::Began, {{17, 50, 50}, {4, 300, 300}, {9, 310, 300}});
+    postTouches(TouchPhase::Moved, {{17, 60, 50}, {4, 300, 300}, {9, 320, 300}}); // the middle one rests
+    postTouches(TouchPhase::Ended, {{17, 60, 50}});
+    postTouches(TouchPhase::Ended, {{4, 300, 300}, {9, 320, 300}});
+    postTouches(TouchPhase::Began, {{9, 300, 300}});
+    postTouches(TouchPhase::Cancelled, {{9, 300, 300}});
+    frames(1);
+    EXPECT_EQ(town, "b12m2e12b0c0");
+    EXPECT_EQ(heard(), "a0 a1 a2 ");
+}
+
+TEST_F(InputTest, SingleListenersClaimAndSwallow)
+{
+    box(*m_layer, "a", {0, 0, 800, 480});
+    auto front = make<Node>();
+    m_layer->add(front, 9);
+    std::string own;
+    TouchListener listener{[&](const Touch& t) { return own += "b", t.location.x < 100; },
+                           [&](const Touch& t) { own += t.previous.x < t.location.x ? "m" : "?"; },
+                           [&](const Touch& t) { own += t.start.x == 10 ? "e" : "?"; },
+                           {},
+                           true};
+    front->listen(listener);
+    touch(TouchPhase::Began, 10, 10);
+    touch(TouchPhase::Moved, 20, 10);
+    touch(TouchPhase::Ended, 20, 10);
+    EXPECT_EQ(own, "bme");
+    EXPECT_EQ(heard(), "");
+    tap(200, 10); // not claimed
+    EXPECT_EQ(own, "bmeb");
+    EXPECT_EQ(heard(), "a0 a2 ");
+}
+
+TEST_F(InputTest, KeysGoFrontToBackToEverybody)
+{
+    std::string order;
+    Node* front = m_layer->add(make<Node>(), 2);
+    Node* back = m_layer->add(make<Node>(), 1);
+    Ref<Node> never = make<Node>();
+    never->listenKeys([&](int) { order += "never"; });
+    m_layer->listenKeys([&](int) { order += "town"; });
+    back->listenKeys([&](int) { order += "back "; });
+    front->listenKeys([&](int key) {
+        order += std::to_string(key) + " ";
+        back->removeFromParent(); // in the same dispatch
+    });
+    postKey(kKeyBack);
+    frames(1);
+    EXPECT_EQ(order, "6 town");
+}
+
+TEST_F(InputTest, ClippedPartsTakeNothing)
+{
+    auto view = make<ScrollView>();
+    view->setSize({100, 100});
+    view->setInnerSize({100, 300});
+    m_layer->add(view);
+    box(*view, "a", {0, 0, 300, 300});
+    tap(50, 50);
+    EXPECT_EQ(heard(), "a0 a2 ");
+    tap(50, 150);
+    EXPECT_EQ(heard(), "");
+    EXPECT_EQ(touchTarget({50, 50}), view->child("a"));
+    EXPECT_EQ(touchTarget({50, 150}), nullptr);
+}
