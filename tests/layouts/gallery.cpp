@@ -26,6 +26,9 @@ protected:
         if (inEnglish) {
             translate(*root);
         }
+        if (Node* veil = root->child("Black_bg")) {
+            veil->setScale(2); // as the dialogs do
+        }
         const auto back = make<Panel>();
         back->setSize(director().visibleSize());
         back->setFill({120, 170, 90, 255}); // about what the town looks like
