@@ -1,4 +1,5 @@
 #include "scene/game_scene.h"
+#include "shell/session.h"
 
 void gameScene::checkMissionAction(int, int, int) {}
 void gameScene::checkSendMissionAction(bool) {}
@@ -22,14 +23,16 @@ void gameScene::checkOrderStart() {}
 void gameScene::addOrderProgressViewQueue(int, int, int) {}
 void gameScene::removeOrderProgressViewQueue(int) {}
 void gameScene::update_mission_button() {}
-void gameScene::update_mission() {}
+
+void gameScene::update_mission()
+{
+    if (mynetdata->popup_check == 4) {
+        mynetdata->popup_check = 6; // no request waits at the start
+    }
+}
+
 void gameScene::update_order() {}
 void gameScene::update_order_progress_view() {}
-
-bool gameScene::init()
-{
-    return false;
-}
 
 void gameScene::bindMainMenu() {}
 void gameScene::bindBuildLayout() {}

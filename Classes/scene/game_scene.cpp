@@ -1,8 +1,30 @@
 #include "scene/game_scene.h"
 
+#include "engine/director.h"
+#include "engine/platform.h"
+#include "engine/settings.h"
+#include "net/connection.h"
+#include "shell/activity_indicator.h"
+#include "shell/globals.h"
+#include "shell/localized_string.h"
+
 namespace {
+
+constexpr int kShieldZ = 20000;
+constexpr int kIndicatorZ = 1000;
+constexpr const char* kShield = "no_touch";
+constexpr const char* kIndicator = "indicator";
+
 gameScene* town = nullptr;
+
+// Texts may have come with a download, and they are only read when the language changes.
+void readTexts()
+{
+    gLocalizedString.initLocalizedString(mynetdata->lang_type == 0 ? 1 : 0);
+    gLocalizedString.initLocalizedString(mynetdata->lang_type);
 }
+
+} // namespace
 
 gameScene::gameScene()
 {
@@ -19,4 +41,98 @@ gameScene::~gameScene()
 gameScene* gameScene::sharedGameScene()
 {
     return town;
+}
+
+engine::Ref<engine::Scene> gameScene::createScene()
+{
+    return engine::Scene::with(create());
+}
+
+engine::Ref<gameScene> gameScene::create()
+{
+    auto scene = engine::make<gameScene>();
+    scene->init();
+    return scene;
+}
+
+void gameScene::init()
+{
+    engine::seedRandom(engine::now());
+    delete game_cont;
+    game_cont = new connection(1);
+
+    listen(engine::AllTouchesListener{
+        .began = [this](const engine::Touches& touches) { onTouchesBegan(touches); },
+        .moved = [this](const engine::Touches& touches) { onTouchesMoved(touches); },
+        .ended = [this](const engine::Touches& touches) { onTouchesEnded(touches); },
+        .cancelled = [this](const engine::Touches& touches) { onTouchesCancelled(touches); },
+    });
+    listenKeys([this](int key) { onKeyReleased(key); });
+    trackedVectors = {};
+    trackedPreVectors = {};
+
+    game_loding_init();
+
+    const engine::Size screen = engine::director().visibleSize();
+    fieldLayer =
+        add(engine::make<engine::ColorLayer>(engine::kWhite, engine::Size{kFieldSize, kFieldSize}), 0, 0);
+    fieldLayer->setPlacedByAnchor(true);
+    fieldLayer->setAnchor(0.5f, 0.5f);
+    fieldLayer->setPosition(engine::director().visibleOrigin() +
+                            engine::Vec2{screen.width / 2, screen.height / 2});
+    scheduleUpdate();
+
+    popup_flg = false;
+    mydata->frame_step = 0;
+    mynetdata->master_wait_count = 0;
+    mynetdata->dialog_count = 0;
+    mynetdata->help_talk_id = 999;
+
+    readTexts();
+    engine::settings().setInt("last_language", mynetdata->lang_type);
+    engine::settings().flush();
+}
+
+void gameScene::setIndicator(int veil)
+{
+    if (child(kIndicator)) {
+        return;
+    }
+    if (!child(kShield)) {
+        const engine::Size screen = engine::director().visibleSize();
+        auto shield = engine::make<engine::Panel>();
+        shield->setTouchable(true);
+        shield->setSize(screen);
+        shield->setAnchor(0.5f, 0.5f);
+        shield->setPosition(screen.width / 2, screen.height / 2);
+        add(shield, kShieldZ, kShield);
+    }
+    if (game_cont) {
+        game_cont->indicator_visible = true;
+    }
+    add(TSActivityIndicator::create(veil != 0), kIndicatorZ, kIndicator);
+}
+
+void gameScene::removeIndicator()
+{
+    if (child(kIndicator)) {
+        removeChild(child(kShield));
+        removeChild(child(kIndicator));
+    }
+    if (game_cont) {
+        game_cont->indicator_visible = false;
+    }
+}
+
+void gameScene::removeReservationChildLayer()
+{
+    removeChildLayerPending = true;
+}
+
+void gameScene::removeChildLayer()
+{
+    removeChildLayerPending = false;
+    if (childLayer) {
+        removeChild(std::exchange(childLayer, nullptr));
+    }
 }

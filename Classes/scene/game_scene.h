@@ -14,6 +14,7 @@ namespace picojson {
 class value;
 }
 class ScrollBarView;
+struct EVENT_DATA;
 
 // What stands on the field beside the town's objects, by tag.
 enum FieldTag : int {
@@ -40,9 +41,6 @@ enum SceneTag : int {
 
 inline constexpr float kFieldSize = 1576;
 
-// Anchor of the field that puts its point (−x, −y) into the middle of the screen.
-engine::Vec2 view_anc(float x, float y);
-
 // The town. One class, a file for each of its features. (x, y) are points of the screen, (gx, gy) cells;
 // handlers of buttons may be called without one. Town dates and the clock come from ServerTime.
 class gameScene : public engine::Layer, public ServerTime, public TownWidgets
@@ -60,14 +58,15 @@ public:
     engine::Sprite* tutorialArrow = nullptr;
     ScrollBarView* scrollBar = nullptr; // of the list window; new with every list
 
-    // ================= scene/loading.cpp, loading_screen.cpp, master_records.cpp, field.cpp, menus.cpp =====
+    // ================= scene/loading.cpp, loading_screen.cpp, field.cpp, menus.cpp, teardown.cpp ======
     void gameinit(int mode, int step); // 0 own town: one step; 1 visit, 2 way home: all of it, step 999
     void game_loding_init();           // the loading screen
     void clearGameData(bool full);     // full: for the way back to the title
     void changeBG(int id);             // below 1 the map's own
     void reloadMasterString();         // after a change of language
 
-    // ================= scene/frame.cpp, events.cpp, notices.cpp, purchase.cpp ==============================
+    // ================= scene/frame.cpp, mode_view.cpp, events.cpp, notices.cpp, purchase.cpp
+    // ==============================
     void update(float) override; // one frame of the town
     void update_event();
     void setEventFactoryLevel(int level);
@@ -80,7 +79,8 @@ public:
     bool purchase_poll_armed = false;
     int purchase_poll_frames = 0;
 
-    // ================= scene/touch.cpp =====================================================================
+    // ================= scene/touch.cpp, long_press.cpp, camera.h
+    // =====================================================================
     void onTouchesBegan(const engine::Touches& touches);
     void onTouchesMoved(const engine::Touches& touches);
     void onTouchesEnded(const engine::Touches& touches);
@@ -88,10 +88,13 @@ public:
     void view_update();
     int touchCount = 0;          // fingers down
     bool icon_tapped = false;    // a status icon was handled in this gesture
+    bool list_took_tap = false;  // so was an entry of the list window: the town behind it keeps still
     bool overlay_synced = false; // the grid tiles match grid_visible
 
     // ================= scene/main_menu.cpp, badges.cpp =====================================================
     bool menuOpen = false, socialOpen = false;
+    // Asked first by every button that opens a window; also locks the menu for some frames.
+    bool takesMenuTap();
     void button_menu_Action(engine::Widget* = nullptr);
     void button_social_Action(engine::Widget* = nullptr);
     void button_change_build_Action(engine::Widget* = nullptr);
@@ -146,7 +149,8 @@ public:
     void button_clystal_Action(engine::Widget* = nullptr);
     void button_clystal_Action_build(engine::Widget* = nullptr);
 
-    // ================= scene/visit.cpp, cityhall.cpp =======================================================
+    // ================= scene/visit_bar.cpp, visit.cpp, cityhall.cpp
+    // =======================================================
     bool isVisit() const; // a friend's town is shown
     void button_visit_Action(engine::Widget* tapped);
     void select_cityhall();
@@ -341,16 +345,100 @@ public:
     void update_award();
 
 private:
-    bool init();
-    void bindMainMenu();
-    void bindBuildLayout();
+    void init();
 
     // --- loading ---
-    engine::Node* loadingLayout = nullptr;
+    void loadingFrame();
+    void askForTown();
+    void buildStep(int step);
+    void rebuildTown(int mode);
+    void layOutMap();
+    void addFieldDecorations();
+    void addEffectPools();
+    void addMapTiles();
+    void placeKeyObjects();
+    void addMenus();
+    void bindMainMenu();
+    void bindTexts();
+    void bindBuildLayout();
+    void showLoadingProgress();
+    void removeLoadingScreen();
+    void showLoadingTip();
+    void leaveScene();
+    engine::Weak<engine::Node> loadingLayout; // a failed visit takes it away
     engine::LoadingBar* loadingBar = nullptr;
     engine::Text *loadingProgressText = nullptr, *loadingMessageText = nullptr;
 
+    // --- frame ---
+    void runTown();
+    void countLocks();
+    void advanceClock();
+    void returnToTitle(const char* key, const char* message);
+    bool masterDataChanged();
+    void checkAbsence();
+    void catchUp(int seconds);
+    void sendRequests();
+    void placeCamera();
+    void placeTools();
+    void placeToolsAt(const Build_Object& object);
+    void placeLandButton();
+    void pollPurchase();
+
+    // --- what the scene mode shows ---
+    void showMode();
+    void showTiles();
+    void showCitizens();
+    void showCitizensAndBalloons(bool visible);
+    void hidePointTexts();
+    void animateBuildings();
+
+    // --- touch ---
+    bool grab(int x, int y);
+    void beginGesture(int x, int y);
+    void drag(engine::Vec2 location, int px, int py);
+    void pinch();
+    void endGesture(int x, int y);
+    void tapLists(int x, int y);
+    void tapTown(int x, int y);
+    void endSwipe();
+    void restoreDesignButtons();
+    void checkLongPress();
+    void selectRoadChain();
+    void pickUpBuilding();
+    void takeInHand(Build_Object& object);
+    void finishCombining();
+    float pinch_distance = 0; // between the fingers, after the last event
+
+    // --- menus ---
+    void openList(int mode);
+    void closeList();
+    void switchList(int mode);
+    static void showMark(engine::Node* button, bool shown);
+    void showPanelMarks();
+    void showOwnWidgets(bool own);
+    void showVisitBar();
+    void showOwnBar();
+
+    // --- notices ---
+    void showNotices();
+    void tellLevelUp();
+    bool freeForStart();
+    void handOutMission();
+    void startOrder();
+    void showLoginBonus();
+    void showNews();
+    void announceEvent();
+    void endEventBanner(ss::Player* banner);
+
     // --- events ---
+    void advanceEvent(int index);
+    void startEvent(const EVENT_DATA& event);
+    void placeEventObject();
+    void placeEventFactory();
+    void addEventBanner();
+    void runEvent();
+    void showFactoryUpgrade();
+    void endEvent(EVENT_DATA& event);
     engine::Sprite* event_banner = nullptr;
     int event_banner_frame = 0;
 };

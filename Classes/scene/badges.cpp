@@ -1,0 +1,101 @@
+#include "engine/actions.h"
+#include "scene/game_scene.h"
+
+#include <algorithm>
+
+// The "new" marks of the town's buttons.
+
+namespace {
+
+engine::Node* markOf(const engine::Node* button)
+{
+    return button ? button->child("btn_new_shop") : nullptr;
+}
+
+bool marked(std::initializer_list<const engine::Node*> buttons)
+{
+    return std::any_of(buttons.begin(), buttons.end(), [](const engine::Node* button) {
+        const engine::Node* mark = markOf(button);
+        return mark && mark->visible();
+    });
+}
+
+engine::Ref<engine::Action> pulse()
+{
+    std::vector<engine::Ref<engine::Action>> steps;
+    for (float scale : {1.4f, 1.2f, 1.3f, 1.1f, 1.2f, 1.05f, 1.1f, 1.0f}) {
+        steps.push_back(engine::scaleTo(0.2f, scale));
+    }
+    steps.push_back(engine::delay(2));
+    return engine::repeatForever(engine::sequence(std::move(steps)));
+}
+
+} // namespace
+
+void gameScene::showMark(engine::Node* button, bool shown)
+{
+    if (engine::Node* mark = markOf(button)) {
+        mark->setVisible(shown);
+    }
+}
+
+// A closed panel's button carries the marks of those inside.
+void gameScene::showPanelMarks()
+{
+    showMark(Button_Social, !socialOpen && marked({Button_Friend, Button_Message}));
+    showMark(Button_Menu, !menuOpen && marked({Button_Strage, Button_Present, Button_News, Button_Build}));
+}
+
+void gameScene::present_count_change(int count)
+{
+    showMark(Button_Present, count > 0);
+}
+
+void gameScene::news_count_change(int count)
+{
+    showMark(Button_News, count > 0);
+}
+
+void gameScene::friend_count_change(int count)
+{
+    showMark(Button_Friend, count > 0);
+}
+
+void gameScene::message_count_change(int count)
+{
+    showMark(Button_Message, count > 0);
+}
+
+void gameScene::mission_count_change(int count)
+{
+    showMark(Button_Mission, count > 0);
+}
+
+void gameScene::event_count_change(int count)
+{
+    showMark(Button_Event, count > 0);
+}
+
+void gameScene::storage_count_change(int count)
+{
+    showMark(Button_Strage, count > 0);
+}
+
+void gameScene::land_count_change(int count)
+{
+    showMark(Button_Land, count > 0);
+}
+
+void gameScene::mission_raid_count_change(int count)
+{
+    if (engine::Node* mark = markOf(Button_Raid); mark && count > 0) {
+        mark->stopActions();
+        mark->run(pulse());
+    }
+    showMark(Button_Raid, count > 0);
+}
+
+bool gameScene::get_event_count_change() const
+{
+    return marked({Button_Event});
+}

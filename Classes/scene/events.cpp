@@ -1,0 +1,297 @@
+#include "dialogs/game_dialog.h"
+#include "engine/audio.h"
+#include "net/connection.h"
+#include "scene/camera.h"
+#include "scene/game_scene.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/globals.h"
+#include "shell/localized_string.h"
+#include "shell/pictures.h"
+#include "shell/text.h"
+
+#include <algorithm>
+#include <array>
+
+// A running event stands in the town: its building, a factory of four parts, a banner, other music.
+
+namespace {
+
+// On the way from EVENT_WAITING to EVENT_RUNNING; replies make the steps that are missing here.
+enum StartStep : int {
+    ASKED = 1,
+    KNOWN = 99,
+    FACTORY_ASKED = 100,
+    FACTORY_KNOWN = 2,
+    COUNT_ASKED = 3,
+    READY = 4,
+};
+
+constexpr int kParts = 4;
+constexpr int kHighestGrade = 6, kHighestLook = 4;
+constexpr int kBannerFrames = 25, kBannerZ = 10000, kBannerOpacity = 110;
+constexpr int kNoticeZ = 105;
+constexpr int kUpgradeEffect = 15;
+constexpr int kUpgradeToShow = 4; // event_chara_state
+
+Cell placeOf(const std::string& kind, Cell otherwise = {})
+{
+    for (const auto& row : mevent_layout) {
+        if (row->layout_type == kind && row->map_id == mynetdata->map_id) {
+            otherwise = {row->x, row->y};
+        }
+    }
+    return otherwise;
+}
+
+std::array<Cell, kParts> placesOfParts()
+{
+    std::array<Cell, kParts> places{};
+    for (const auto& row : mevent_layout) {
+        if (row->layout_type == "event_factory" && row->map_id == mynetdata->map_id &&
+            row->layout_index >= 1 && row->layout_index <= kParts) {
+            places[std::size_t(row->layout_index - 1)] = {row->x, row->y};
+        }
+    }
+    return places;
+}
+
+std::string bannerPicture(int frame)
+{
+    const std::string digits = std::to_string(frame);
+    return "res/effect/ef_ev_kaisai/ef_ev_kaisai_" + std::string(3 - digits.size(), '0') + digits + ".png";
+}
+
+// How far a part has got with what is due at that date. What has no end never gets there.
+int framesWorked(int object_id, int level, int production_type, const std::string& due)
+{
+    constexpr double limit = 1 << 30;
+    double seconds = 0;
+    if (due.empty() || due == kOpenEnd) {
+        seconds = gameScene::sub_time(kOpenEnd);
+    } else {
+        const int needed = searchImageCreatetime(object_id, level, production_type - 1) / kFramesPerSecond;
+        seconds = std::max(0.0, needed + gameScene::sub_time(due));
+    }
+    return int(std::clamp(seconds * kFramesPerSecond, -limit, limit));
+}
+
+std::string pictureOf(const Build_Object& object)
+{
+    std::string picture;
+    searchImageName(picture, object.object_id, 0, object.grade, object.color);
+    return picture;
+}
+
+std::string framePicture(int width)
+{
+    const std::string side = std::to_string(std::clamp(width, 1, 4));
+    return "res/road/road_frame_" + side + "x" + side + ".png";
+}
+
+void showButton(engine::Button* button, bool shown)
+{
+    if (button) {
+        button->setVisible(shown);
+        button->setTouchable(shown);
+    }
+}
+
+} // namespace
+
+void gameScene::update_event()
+{
+    if (mynetdata->tutorial_num < TUTORIAL_MAX || mynetdata->itemselectmove_select ||
+        mynetdata->productselectmove_select || mynetdata->dialog_count != 0) {
+        return;
+    }
+    if (event_banner) {
+        event_banner->setVisible(false);
+    }
+    for (std::size_t i = 0; i < event_data.size(); ++i) {
+        advanceEvent(int(i));
+    }
+}
+
+void gameScene::advanceEvent(int index)
+{
+    EVENT_DATA& event = *event_data[std::size_t(index)];
+    const bool running = check_difftime(event.event_start_time, event.event_end_time) >= 0;
+    switch (event.event_state) {
+    case EVENT_WAITING:
+        if (running) {
+            game_cont->event_init();
+            event.event_state = ASKED;
+        } else if (sub_time(event.event_start_time) >= 0) {
+            mynetdata->last_ended_event_id = std::max(mynetdata->last_ended_event_id, event.event_id);
+        }
+        break;
+    case KNOWN:
+        game_cont->event_factory_info(event.event_id);
+        event.event_state = FACTORY_ASKED;
+        break;
+    case FACTORY_KNOWN:
+        mynetdata->event_tap_state = 0;
+        if (isVisit()) {
+            event.event_state = READY;
+        } else {
+            game_cont->event_count();
+            event.event_state = COUNT_ASKED;
+        }
+        break;
+    case READY:
+        if (mydata->scene_mode == SCENE_PLAY) {
+            event.event_state = EVENT_RUNNING;
+            event_no = index;
+            startEvent(event);
+        }
+        break;
+    case EVENT_RUNNING:
+        if (running) {
+            runEvent();
+        } else {
+            endEvent(event);
+        }
+        break;
+    default: // an answer is on its way
+        break;
+    }
+}
+
+void gameScene::startEvent(const EVENT_DATA& event)
+{
+    const bool visit = isVisit();
+    if (visit && mynetdata->event_id < 0) {
+        showButton(Button_Event, false);
+        return;
+    }
+    mynetdata->event_id = event.event_id;
+    engine::audio().playMusic("Sound/bgm_main_2.mp3");
+    placeEventObject();
+    placeEventFactory();
+    showButton(Button_Event, true);
+    if (Button_Event) {
+        Button_Event->setPosition(eventButtonHome.x, visit ? screenShotButtonHomeY : eventButtonHome.y);
+    }
+    setAllFieldGrid(false, false, 0);
+    if (!visit && event.event_id != mynetdata->event_help_kakunin) {
+        event_count_change(1);
+    }
+    addEventBanner();
+}
+
+// The building grows with its level; after the last one the first look serves.
+void gameScene::placeEventObject()
+{
+    const int level = isVisit() ? mynetdata->visit_event_level : mynetdata->event_level;
+    const Cell place = placeOf("event_object");
+    for (const auto& row : mevent_object_grade) {
+        const bool fits = row->event_object_lv == level;
+        if (row->event_id == mynetdata->event_id && (fits || level == kHighestGrade)) {
+            mynetdata->event_object = row->event_object_id;
+            set_buildObject_init(kIdClientMade, row->event_object_id, place.x, place.y, 0,
+                                 fits ? std::min(level, kHighestLook) : kHighestGrade, 1);
+            return;
+        }
+    }
+}
+
+void gameScene::placeEventFactory()
+{
+    const int level = mynetdata->factory_level;
+    const auto grade =
+        std::find_if(mevent_factory_grade.begin(), mevent_factory_grade.end(), [&](const auto& row) {
+            return row->event_id == mynetdata->event_id && row->object_lv == level;
+        });
+    if (grade == mevent_factory_grade.end()) {
+        return;
+    }
+    const int object_id = mynetdata->factory_object_id = (*grade)->object_id;
+    const auto places = placesOfParts();
+    for (std::size_t slot = 0; slot < kParts; ++slot) {
+        Build_Object& part =
+            set_buildObject_init(kIdClientMade, object_id, places[slot].x, places[slot].y, 0, level, 1);
+        part.production_type = mynetdata->factory_production_type[slot];
+        part.event_factory_no = mynetdata->factory_info_a[slot];
+        part.work_frames +=
+            framesWorked(object_id, level, part.production_type, mynetdata->factory_end_at[slot]);
+    }
+}
+
+void gameScene::addEventBanner()
+{
+    if (event_banner) {
+        return;
+    }
+    event_banner = fieldLayer->add(engine::make<engine::Sprite>(bannerPicture(0)), 0, TAG_EVENT_BANNER);
+    event_banner->setAnchor(0.5f, 0.25f);
+    event_banner->setOpacity(0);
+    event_banner->setAdditive(true);
+    event_banner->setPosition(fieldPointOf(placeOf("event_effect", placeOf("event_object"))) +
+                              engine::Vec2{kFieldOffset, kFieldOffset});
+    event_banner_frame = 0;
+}
+
+void gameScene::runEvent()
+{
+    if (mynetdata->event_id >= 1 && event_banner) {
+        event_banner->setTexture(bannerPicture(event_banner_frame / 2 % kBannerFrames));
+        event_banner->setScale(2);
+        event_banner->setVisible(true);
+        event_banner->setOpacity(kBannerOpacity);
+        event_banner->setZ(kBannerZ);
+        ++event_banner_frame;
+    }
+    if (mynetdata->event_chara_state == kUpgradeToShow) {
+        if (mynetdata->event_update_value >= 1) {
+            showFactoryUpgrade();
+        }
+        mynetdata->event_chara_state = 0;
+        mynetdata->event_update_value = 0;
+        mynetdata->scout_target_friend = 0;
+    }
+}
+
+void gameScene::showFactoryUpgrade()
+{
+    game_cont->event_factory_info(mynetdata->event_id);
+    int slot = 1;
+    for (const auto& object : build_objects) {
+        if (mynetdata->scout_target_friend == 0 && object->event_factory_no >= 1) {
+            setEffectSingle(kUpgradeEffect, object->grid_x, object->grid_y, 0, 20, object->grid_w);
+            slot = object->production_type - 1;
+        }
+    }
+    auto dialog = gameDialog::create(DIALOG_FACTORY_LEVELUP,
+                                     gLocalizedString.localizedString("ls00152", "アップグレード"), "");
+    dialog->buildObjectID(mynetdata->factory_object_id);
+    dialog->set_upgrade(mynetdata->factory_level - 1);
+    dialog->set_production(slot);
+    dialog->showOn(this, kNoticeZ);
+    setEventFactoryLevel(mynetdata->factory_level);
+}
+
+void gameScene::setEventFactoryLevel(int level)
+{
+    for (const auto& object : build_objects) {
+        if (object->event_factory_no > 0) {
+            object->grade = level;
+            const bool frame =
+                mydata->grid_visible && object->build_type != BUILD_ROAD && object->build_type != BUILD_OTHER;
+            object->setTexture(frame ? framePicture(object->grid_w) : pictureOf(*object));
+        }
+    }
+}
+
+void gameScene::endEvent(EVENT_DATA& event)
+{
+    mynetdata->event_id = 0;
+    event.event_state = EVENT_WAITING;
+    showButton(Button_Event, false);
+    engine::audio().playMusic("Sound/bgm_main.mp3");
+    for (std::size_t i = build_objects.size(); i-- > 0;) {
+        const int object_id = build_objects[i]->object_id;
+        if (object_id == mynetdata->event_object || object_id == mynetdata->factory_object_id) {
+            takeObjectOut(i);
+        }
+    }
+}

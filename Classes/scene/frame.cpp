@@ -1,0 +1,240 @@
+#include "engine/platform.h"
+#include "net/connection.h"
+#include "net/notices.h"
+#include "scene/camera.h"
+#include "scene/game_scene.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/dialog_kinds.h"
+#include "shell/globals.h"
+#include "shell/localized_string.h"
+#include "shell/text.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kLastLoadingStep = 109;
+constexpr int kAwake = 119; // notices come after this step
+constexpr int kFirstTownStep = 110;
+constexpr int kIdleSeconds = 3600, kAbsentSeconds = 5;
+constexpr int kNewsInterval = 300, kNewsPhase = 130; // frames
+constexpr int kCoinWait = 59;                        // frames before collected coins run up
+constexpr int kMostCoinStep = 1'000'000;
+constexpr int kTitleNoticeZ = 2000;
+
+int now()
+{
+    return int(engine::now());
+}
+
+void countDown(int& frames)
+{
+    if (frames > 0) {
+        --frames;
+    }
+}
+
+void runUpCoins()
+{
+    int& pending = mynetdata->coin_pending;
+    int& waited = mynetdata->coin_pending_step;
+    waited = pending > 0 ? waited + 1 : 0;
+    if (waited > kCoinWait) {
+        for (int step = kMostCoinStep; step > 0; step /= 10) {
+            if (pending >= step) {
+                mynetdata->coin += step;
+                pending -= step;
+            }
+        }
+    }
+}
+
+} // namespace
+
+// One frame of the town. Its timers count frames, whatever time they take.
+void gameScene::update(float)
+{
+    pollPurchase();
+    countLocks();
+    advanceClock();
+    mydata->back_key_latch = false;
+    if (mydata->frame_step > kLastLoadingStep && masterDataChanged()) {
+        return;
+    }
+    checkAbsence();
+    if (mydata->frame_step <= kLastLoadingStep) {
+        loadingFrame();
+    }
+    if (mydata->frame_step > kLastLoadingStep) {
+        sendRequests();
+    }
+    placeCamera();
+    showMode();
+    animateBuildings();
+    placeTools();
+    if (mydata->frame_step == kFirstTownStep) {
+        game_cont->admin_present_list_check();
+    }
+    if (mydata->frame_step > kLastLoadingStep) {
+        runTown();
+    }
+    if (mynetdata->tutorial_num > 16 && !isVisit()) {
+        showNotices();
+    }
+}
+
+void gameScene::runTown()
+{
+    check_building_data();
+    update_stamina();
+    ++mydata->frame_step;
+    update_mission();
+    update_order();
+    update_order_progress_view();
+    update_event();
+    update_award();
+    setAllHarvestResult();
+    button_move();
+    checkSendMissionAction(false);
+    if (!isVisit()) {
+        placeLandButton();
+        runUpCoins();
+    }
+    checkLongPress();
+    finishCombining();
+}
+
+void gameScene::countLocks()
+{
+    countDown(mynetdata->button_count);
+    countDown(mynetdata->touch_count);
+    if (mynetdata->window_button_count >= 0) {
+        --mynetdata->window_button_count;
+    }
+}
+
+// A second a step, also after a longer gap: the next reply sets it right.
+void gameScene::advanceClock()
+{
+    if (mynetdata->server_time_clock != now()) {
+        ++mynetdata->server_time;
+        mynetdata->server_time_clock = now();
+    }
+}
+
+void gameScene::returnToTitle(const char* key, const char* message)
+{
+    showNotice(this, kTitleNoticeZ,
+               {.kind = DIALOG_BACK_TO_TITLE,
+                .title = gLocalizedString.localizedString("ls01069", "タイトル画面へ戻ります"),
+                .message = gLocalizedString.localizedString(key, message)});
+    unscheduleUpdate();
+    mydata->title_return_pending = 1;
+}
+
+bool gameScene::masterDataChanged()
+{
+    if (mynetdata->mst_version != mynetdata->mst_version_login) {
+        returnToTitle("ls01139", "アプリの情報が更新されました。/nタイトル画面へ戻ります。");
+        return true;
+    }
+    if (mydata->frame_step % kNewsInterval == kNewsPhase &&
+        (mynetdata->news_version < mynetdata->news || mynetdata->issue_version < mynetdata->issue)) {
+        news_count_change(1);
+    }
+    return false;
+}
+
+void gameScene::checkAbsence()
+{
+    const int away = now() - mynetdata->event_check_time;
+    const bool idle = mynetdata->dialog_count == 0 && mydata->frame_step > kAwake &&
+                      (away > kIdleSeconds || now() - mynetdata->last_reply_time >= kIdleSeconds);
+    if (idle && !mydata->text_input_active) {
+        returnToTitle("ls01070", "長時間ゲームに接続されていません。\nタイトル画面に戻ります。");
+    } else if (away > kAbsentSeconds && mydata->frame_step > kLastLoadingStep) {
+        catchUp(away);
+    }
+    mynetdata->event_check_time = now();
+}
+
+// The buildings have worked on while the game slept.
+void gameScene::catchUp(int seconds)
+{
+    if (mynetdata->tutorial_num < TUTORIAL_MAX || isVisit()) {
+        return;
+    }
+    constexpr std::int64_t limit = 1 << 30;
+    const std::int64_t frames = std::int64_t{seconds} * kFramesPerSecond;
+    for (const auto& object : build_objects) {
+        object->work_frames = int(std::clamp(object->work_frames + frames, -limit, limit));
+        object->dirt_frames = int(std::clamp(object->dirt_frames + frames, -limit, limit));
+    }
+    game_cont->user_resume();
+}
+
+void gameScene::sendRequests()
+{
+    if (mynetdata->periodic_check_due) {
+        game_cont->notification_get_check();
+        mynetdata->periodic_check_due = false;
+    }
+    game_cont->game_update();
+}
+
+void gameScene::placeCamera()
+{
+    if (removeChildLayerPending) {
+        removeChildLayer();
+    }
+    view_update();
+    fieldLayer->setScale(mydata->zoom);
+    limitCamera();
+    const engine::Vec2 anchor = view_anc(mydata->camera_x, mydata->camera_y);
+    fieldLayer->setAnchor(anchor.x, anchor.y);
+    view_update_tutorial();
+}
+
+void gameScene::placeToolsAt(const Build_Object& object)
+{
+    const engine::Vec2 point = fieldPointOf({object.grid_x, object.grid_y});
+    setButtonPos_All(int(point.x), int(point.y));
+    text_road_build_up_set(int(point.x), int(point.y), object.grid_x, object.grid_y, object.grid_w, true,
+                           object.object_id);
+}
+
+// The design tools stay beside what they work on.
+void gameScene::placeTools()
+{
+    const int mode = mydata->scene_mode;
+    const bool placing = (mode == SCENE_BUILD_PLACE && mydata->place_kind == PLACE_OBJECT) ||
+                         mode == SCENE_STORAGE_PLACE || mode == SCENE_STOCK_PLACE;
+    const std::size_t index = std::size_t(mydata->list_index);
+    if (placing && !building_objects.empty()) {
+        placeToolsAt(*building_objects.back());
+    } else if (mydata->place_kind == PLACE_ROAD_LINE &&
+               (mode == SCENE_BUILD_PLACE || mode == SCENE_STORAGE_ROAD)) {
+        const engine::Vec2 point =
+            fieldPointOf(mydata->drag_flag == 1 ? Cell{mydata->flag_start_x, mydata->flag_start_y}
+                                                : Cell{mydata->flag_end_x, mydata->flag_end_y});
+        setButtonPos_All(int(point.x), int(point.y));
+    } else if (mode == SCENE_DESIGN_SELECTED && mydata->list_index >= 0 && index < build_objects.size()) {
+        placeToolsAt(*build_objects[index]);
+    }
+}
+
+// Without a new land the option button takes the place of the land button.
+void gameScene::placeLandButton()
+{
+    if (!Button_Land || !Button_Option) {
+        return;
+    }
+    const bool newLand =
+        std::any_of(area_check.begin(), area_check.end(), [](const auto& open) { return open->map_id > 0; });
+    Button_Land->setVisible(newLand);
+    if (newLand) {
+        Button_Option->setPosition(optionButtonHome.x, Button_Option->y());
+    } else {
+        Button_Option->setPosition(Button_Land->x() - 10 * g_windowWidhRate, Button_Land->y());
+    }
+}

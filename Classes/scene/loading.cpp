@@ -1,0 +1,247 @@
+#include "engine/director.h"
+#include "engine/settings.h"
+#include "net/connection.h"
+#include "scene/game_scene.h"
+#include "scene/master_records.h"
+#include "shell/bridges.h"
+#include "shell/catalogue.h"
+#include "shell/globals.h"
+#include "shell/loading_background.h"
+#include "shell/localized_string.h"
+#include "shell/master_data.h"
+
+#include <algorithm>
+
+// The town is built over 110 frames under the loading screen; mydata->frame_step counts them. Steps jump
+// ahead where nothing is left to do, and wait where an answer of the server is needed.
+
+namespace {
+
+enum Mode : int { OwnTown = 0, Visit = 1, WayHome = 2 };
+
+enum Step : int {
+    STEP_START = 0,
+    STEP_HURRY = 5, // from here frames follow each other at once
+    STEP_MASTER = 7,
+    STEP_MASTER_HERE = 9,
+    STEP_FIELD = 10,
+    STEP_TIP = 11,
+    STEP_MENUS = 15, // the town has been asked for
+    STEP_RECORDS = 45,
+    STEP_VISIT_READY = 89,
+    STEP_VISIT_SITES = 90,
+    STEP_TOWN_HERE = 99,
+    STEP_FADE = 100,
+    STEP_DONE = 110,
+    STEP_ALL = 999,
+};
+
+constexpr int kWaitBeforeMaster = 15; // frames, for the loading screen to appear
+constexpr double kHurriedInterval = 1.0 / 600;
+constexpr double kInterval = 1.0 / 30;
+
+// A purchase that the game did not live to see confirmed.
+void resendPurchase()
+{
+    const engine::Settings& store = engine::settings();
+    if (store.getInt("kakin_flg") == 1) {
+        game_cont->cristal_buy(store.getString("receipt_data"), store.getString("signature"),
+                               store.getInt("charge_log_id"));
+    }
+}
+
+void resumePurchase()
+{
+    const engine::Settings& store = engine::settings();
+    InAppPurchaseBridge::startPerchase(
+        store.getInt("kakin_charge_log_flag") == 2 ? store.getInt("charge_log_id") : -1);
+}
+
+bool isOpen(const MASTER_MISSION& site)
+{
+    return std::any_of(area_check.begin(), area_check.end(), [&](const auto& open) {
+        return open->map_id == site.map_id && open->area_id == site.area_id && open->site_id == site.site_id;
+    });
+}
+
+void compareSites()
+{
+    for (const auto& site : master_site_mission) {
+        if (isOpen(*site)) {
+            site->status = SITE_OPEN;
+            continue;
+        }
+        const auto steps =
+            std::find_if(site_unlock_check.begin(), site_unlock_check.end(),
+                         [&](const auto& s) { return s->site_unlock_id == site->site_unlock_id; });
+        if (steps != site_unlock_check.end()) {
+            site->step_count = (*steps)->step_count;
+        }
+    }
+}
+
+} // namespace
+
+void gameScene::loadingFrame()
+{
+    int& step = mydata->frame_step;
+    if (step == STEP_HURRY) {
+        engine::director().setFrameInterval(kHurriedInterval);
+    } else if (step == STEP_FADE) {
+        engine::director().setFrameInterval(kInterval);
+    }
+    if (mynetdata->friend_visit_flag == OwnTown) {
+        gameinit(OwnTown, step);
+    }
+    if (loadingLayout) {
+        gameLoading::updateScrollBG(loadingLayout.get());
+    }
+    ++step;
+
+    if ((step == STEP_MASTER_HERE || step == STEP_TOWN_HERE) && connection::get_picoobjSize() > 0) {
+        --step;
+        game_cont->game_update();
+    }
+    switch (step) {
+    case STEP_MENUS:
+        askForTown();
+        break;
+    case STEP_VISIT_SITES:
+        if (mynetdata->friend_visit_flag != OwnTown) {
+            compareSites();
+            placeKeyObjects();
+        }
+        break;
+    case STEP_TOWN_HERE:
+        mynetdata->stamina_shown = mynetdata->stamina;
+        break;
+    default:
+        break;
+    }
+    if (step >= STEP_DONE) {
+        removeLoadingScreen();
+        resumePurchase();
+    } else {
+        showLoadingProgress();
+    }
+}
+
+void gameScene::askForTown()
+{
+    int& step = mydata->frame_step;
+    switch (mynetdata->friend_visit_flag) {
+    case OwnTown:
+        mynetdata->background_id = 1;
+        resendPurchase();
+        game_cont->user_get();
+        game_cont->notification_get_check();
+        break;
+    case Visit: // asked for already
+        if (mynetdata->friend_get) {
+            gameinit(Visit, STEP_ALL);
+            mynetdata->friend_get = false;
+            step = STEP_VISIT_READY;
+        } else {
+            --step;
+        }
+        break;
+    case WayHome:
+        mynetdata->friend_get = false;
+        step = STEP_VISIT_READY;
+        break;
+    default:
+        break;
+    }
+}
+
+void gameScene::gameinit(int mode, int step)
+{
+    overlay_synced = false;
+    if (step == STEP_START) {
+        mydata->reset();
+    } else if (step == STEP_ALL) {
+        mydata->resetForVisit();
+    }
+    mydata->scene_mode = SCENE_PLAY;
+    if (step == STEP_START || step == STEP_ALL) {
+        removeOrderProgressViewQueue(-1);
+    }
+    if (mode == OwnTown) {
+        buildStep(step);
+    } else {
+        rebuildTown(mode);
+    }
+}
+
+void gameScene::buildStep(int step)
+{
+    int& next = mydata->frame_step; // the frame adds one to it
+    switch (step) {
+    case STEP_MASTER:
+        if (++mynetdata->master_wait_count < kWaitBeforeMaster) {
+            --next;
+        } else {
+            game_cont->get_master();
+        }
+        break;
+    case STEP_FIELD:
+        addFieldDecorations();
+        break;
+    case STEP_TIP:
+        showLoadingTip();
+        array_subb = masterRows("master_satisfaction_subcategory");
+        next = STEP_MENUS - 1;
+        break;
+    case STEP_MENUS:
+        addMenus();
+        addEffectPools();
+        createGameData();
+        readGoals();
+        next = STEP_RECORDS - 1;
+        break;
+    case STEP_RECORDS:
+        readMarket();
+        changeBG(mynetdata->background_id);
+        next = STEP_TOWN_HERE - 2;
+        break;
+    case STEP_TOWN_HERE:
+        layOutMap();
+        break;
+    default:
+        break;
+    }
+}
+
+// A visit and the way home find menus and records as they are.
+void gameScene::rebuildTown(int mode)
+{
+    if (mode == Visit) {
+        showVisitBar();
+    } else {
+        showOwnBar();
+    }
+    showLoadingTip();
+    array_subb = masterRows("master_satisfaction_subcategory");
+    layOutMap();
+}
+
+void gameScene::layOutMap()
+{
+    if (!isVisit()) {
+        addMapTiles();
+    }
+    setGridAreaSiteCheck();
+    if (mynetdata->friend_visit_flag < WayHome) {
+        placeKeyObjects();
+    }
+    changeBG(mynetdata->background_id);
+    update_mission_button();
+
+    // The town's data may have brought another language.
+    const int before = LocalizedString::getSelectLungType();
+    gLocalizedString.initLocalizedString(mynetdata->lang_type);
+    if (LocalizedString::getSelectLungType() != before) {
+        reloadMasterString();
+        reloadGameDataString();
+    }
+}

@@ -1,0 +1,162 @@
+#include "engine/actions.h"
+#include "scene/camera.h"
+#include "scene/game_scene.h"
+#include "scene/nodes.h"
+#include "shell/catalogue.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/game_sound.h"
+#include "shell/globals.h"
+
+#include <cmath>
+
+// A finger held still: in play mode it picks up a building, in design mode it selects a chain of roads.
+
+namespace {
+
+constexpr int kHoldFrames = 7;
+constexpr float kDrift = 5; // that the camera may move meanwhile
+constexpr int kPickedOpacity = 128;
+// City hall, custom zone, key objects and the like stay where they are.
+constexpr int kFixedCategories[] = {1001, 1002, 1004, 1005};
+
+bool stillInPlace()
+{
+    return std::fabs(mydata->camera_x - mydata->camera_start_x) <= kDrift &&
+           std::fabs(mydata->camera_y - mydata->camera_start_y) <= kDrift;
+}
+
+Cell heldCell()
+{
+    const Cell cell = cellAt({float(mydata->touch_start_x), float(mydata->touch_start_y)});
+    mydata->touch_grid_x = cell.x;
+    mydata->touch_grid_y = cell.y;
+    return cell;
+}
+
+bool covers(const Build_Object& object, Cell cell)
+{
+    return cell.x >= object.grid_x && cell.x < object.grid_x + object.grid_w && cell.y >= object.grid_y &&
+           cell.y < object.grid_y + object.grid_h;
+}
+
+bool isMovable(const Build_Object& object)
+{
+    const int category = searchImageBuildCategory(object.object_id);
+    return object.site_mission_id < 0 && object.instance_id >= kIdClientMade && category >= 0 &&
+           std::find(std::begin(kFixedCategories), std::end(kFixedCategories), category) ==
+               std::end(kFixedCategories);
+}
+
+} // namespace
+
+void gameScene::checkLongPress()
+{
+    if (mydata->field_touched <= 0 || ++mydata->field_touched <= kHoldFrames) {
+        return;
+    }
+    if (mynetdata->tutorial_num < TUTORIAL_MAX || _noTouch || isVisit() || mydata->event_effect ||
+        !stillInPlace()) {
+        return;
+    }
+    if (mydata->scene_mode == SCENE_DESIGN) {
+        selectRoadChain();
+    } else if (mydata->scene_mode == SCENE_PLAY && mynetdata->popup_check >= START_MODE_MAX &&
+               !mydata->drag_active && !(Button_design_color1 && Button_design_color1->visible())) {
+        pickUpBuilding();
+    }
+}
+
+void gameScene::selectRoadChain()
+{
+    const Cell cell = heldCell();
+    for (std::size_t i = 0; i < build_objects.size(); ++i) {
+        const Build_Object& object = *build_objects[i];
+        if (int(i) != mydata->list_index && covers(object, cell) && object.site_mission_id < 0 &&
+            object.instance_id >= kIdClientMade && searchImageBuildType(object.object_id) == BUILD_ROAD) {
+            setAllRoadSelected(object.grid_x, object.grid_y);
+            mynetdata->design_flag = true;
+        }
+    }
+    mydata->field_touched = 0;
+}
+
+void gameScene::pickUpBuilding()
+{
+    const Cell cell = heldCell();
+    mydata->list_index = -1;
+    for (std::size_t i = 0; i < build_objects.size(); ++i) {
+        Build_Object& object = *build_objects[i];
+        object.moved = mydata->list_index < 0 && covers(object, cell) && isMovable(object);
+        if (object.moved) {
+            mydata->list_index = int(i);
+        }
+    }
+    if (mydata->list_index >= 0) {
+        takeInHand(*build_objects[std::size_t(mydata->list_index)]);
+    }
+}
+
+void gameScene::takeInHand(Build_Object& object)
+{
+    object.sprite->setOpacity(kPickedOpacity);
+    object.saved_grid_x = object.grid_x;
+    object.saved_grid_y = object.grid_y;
+    object.saved_direction = object.direction;
+    mydata->drag_active = false;
+
+    showNodes({Button_design_strage, Button_design_end, Button_design_delete, Button_design_add}, true);
+    const int kind = searchImageBuildType(object.object_id);
+    showNodes({Button_design_rotate}, kind != BUILD_ROAD && kind != BUILD_OTHER);
+    placeToolsAt(object);
+
+    mydata->scene_mode = SCENE_DESIGN_SELECTED;
+    mydata->list_mode = mydata->sale_return_mode = SCENE_DESIGN;
+    set_dasignwindow();
+    set_listSize(0);
+    showNodes({main_Build_UI, Button_Menu, Button_Social, Button_Mission, Button_Event, Button_Raid,
+               Button_Order, Button_ScreenShot, Button_change_build, Button_change_strage, Button_Switch,
+               btn_plus},
+              false);
+    showNodes({Button_Ok, Button_temp_mode}, true);
+    setAllFieldGrid(true, false, mydata->list_index);
+    if (searchImageBuildCategory(object.object_id) == kCustomZoneSubcategory) {
+        showNodes({fieldLayer->child(TAG_CITYHALL_FRAME)}, true);
+    }
+
+    _noTouch = true;
+    gameSound::getInstance()->playSe(SE_DECIDE);
+    object.sprite->run(engine::easeBounceOut(
+        engine::sequence({engine::scaleTo(0.2f, 1.0f, 1.2f), engine::scaleTo(0.4f, 1.0f, 1.0f)})));
+    showCitizensAndBalloons(false);
+    hidePointTexts();
+}
+
+// The building that a combination makes comes down when its countdown ends. Without the server's id yet, the
+// reply puts it in.
+void gameScene::finishCombining()
+{
+    MyNetData& net = *mynetdata;
+    if (net.combine_timer <= 0) {
+        return;
+    }
+    net.button_count = 5;
+    if (--net.combine_timer != 1) {
+        return;
+    }
+    const bool named = net.new_user_object_id > 0;
+    const Build_Object& made = set_buildObject_init(named ? net.new_user_object_id : kIdCombined,
+                                                    net.combine_d, net.combine_a, net.combine_b, 0, 1, 1);
+    if (named) {
+        checkMissionAction(78, 0, 1);
+        checkMissionAction(78, net.combine_d, 1);
+        net.new_user_object_id = 0;
+    }
+    const engine::Ref<engine::Sprite> sprite = made.sprite;
+    setAllFieldGrid(false, false, 0);
+    setEffectSingle(15, net.combine_a, net.combine_b, 0, 0, 4);
+    setEffectSingle(15, net.combine_a, net.combine_b, 0, 0, 6);
+    gameSound::getInstance()->playSe(SE_RISE);
+    sprite->run(engine::easeBounceOut(
+        engine::sequence({engine::scaleTo(0.1f, 0.9f, 1.3f), engine::scaleTo(0.1f, 0.7f, 1.5f),
+                          engine::scaleTo(0.55f, 1.0f, 1.0f)})));
+}

@@ -1,0 +1,335 @@
+#include "dialogs/game_dialog.h"
+#include "engine/director.h"
+#include "net/connection.h"
+#include "net/notices.h"
+#include "scene/game_scene.h"
+#include "scene/nodes.h"
+#include "shell/bridges.h"
+#include "shell/dialog_kinds.h"
+#include "shell/game_sound.h"
+#include "shell/globals.h"
+#include "shell/localized_string.h"
+
+#include <algorithm>
+#include <iterator>
+
+namespace {
+
+constexpr int kTapLock = 5;     // frames
+constexpr int kSlideFrames = 5; // of a panel
+constexpr float kSlideUp = 20, kSlideAside = 22;
+constexpr int kAwake = 119; // frame_step from which the back key works
+constexpr int kBackNoticeZ = 2000;
+constexpr int kArrowZ = 150, kArrowY = 80;
+
+bool tutorialDone()
+{
+    return mynetdata->tutorial_num >= TUTORIAL_MAX;
+}
+
+bool sliding()
+{
+    return mydata->menu_slide || mydata->social_slide || mydata->menu_slide_frames != 0 ||
+           mydata->social_slide_frames != 0;
+}
+
+bool menuQueueRests()
+{
+    return mynetdata->menu_state == CONNECT_IDLE || mynetdata->menu_state == CONNECT_END;
+}
+
+bool listMayChange()
+{
+    return menuQueueRests() && !(popup_flg && mynetdata->dialog_count != 0);
+}
+
+// One frame of a panel's slide; true while it goes on.
+bool slide(bool& active, int& frames)
+{
+    if (!active) {
+        return false;
+    }
+    if (++frames >= kSlideFrames) {
+        frames = 0;
+        active = false;
+    }
+    return true;
+}
+
+// Where the tutorial's arrow points in the open menu, from the right edge; 0 nowhere.
+int arrowInMenu(int step)
+{
+    switch (step) {
+    case 2:
+    case 13:
+    case 15:
+    case 17:
+        return 155; // build
+    case 8:
+    case 10:
+        return 235; // design
+    default:
+        return 0;
+    }
+}
+
+} // namespace
+
+bool gameScene::takesMenuTap()
+{
+    if (mydata->mission_counter != 0 || mynetdata->button_count > 0) {
+        return false;
+    }
+    mynetdata->button_count = kTapLock;
+    return tutorialDone() && !game_cont->is_visible_indicator() && menuQueueRests() && !isChildLayer() &&
+           !(main_Build_UI && main_Build_UI->visible()) && !mydata->event_effect;
+}
+
+void gameScene::button_menu_Action(engine::Widget*)
+{
+    const int step = mynetdata->tutorial_num;
+    const auto pointAt = [&](int fromRight) {
+        tutorial_arraw(true, int(engine::director().visibleSize().width) - fromRight, kArrowY, kArrowZ);
+    };
+    if (step == 2) {
+        pointAt(arrowInMenu(step));
+    }
+    if (sliding()) {
+        return;
+    }
+    if (menuOpen) {
+        if (step >= 1 && !tutorialDone()) {
+            return;
+        }
+        menuOpen = false;
+    } else {
+        if (const int place = arrowInMenu(step)) {
+            pointAt(place);
+        }
+        menuOpen = true;
+        if (socialOpen) {
+            socialOpen = false;
+            mydata->social_slide = true;
+        }
+    }
+    mydata->menu_slide = true;
+    if (mydata->frame_step > 109) {
+        gameSound::getInstance()->playSe(SE_POP);
+    }
+}
+
+void gameScene::button_social_Action(engine::Widget*)
+{
+    if (!tutorialDone() || sliding()) {
+        return;
+    }
+    socialOpen = !socialOpen;
+    if (socialOpen && menuOpen) {
+        menuOpen = false;
+        mydata->menu_slide = true;
+    }
+    mydata->social_slide = true;
+    gameSound::getInstance()->playSe(SE_POP);
+}
+
+void gameScene::button_move()
+{
+    if (slide(mydata->menu_slide, mydata->menu_slide_frames)) {
+        const float way = menuOpen ? 1.0f : -1.0f;
+        moveNodes({Button_Build, Button_Design, Button_Strage, Button_Land, Button_Option, Button_Premium}, 0,
+                  way * kSlideUp * g_windowHeightRate);
+        moveNodes({Button_Present, Button_Gasha, Button_News}, -way * kSlideAside * g_windowWidhRate, 0);
+    }
+    if (slide(mydata->social_slide, mydata->social_slide_frames)) {
+        const float way = socialOpen ? 1.0f : -1.0f;
+        moveNodes({Button_Friend, Button_Ranking, Button_Message}, 0, way * kSlideUp * g_windowHeightRate);
+    }
+    showPanelMarks();
+}
+
+// ---- list window ----
+
+void gameScene::openList(int mode)
+{
+    mydata->scene_mode = mydata->list_mode = mode;
+    if (mode == SCENE_STOCK_LIST) {
+        set_tmpstockwindow();
+    }
+    set_listSize(0);
+}
+
+// The button of the list that is open leads back to the design tools.
+void gameScene::closeList()
+{
+    mydata->scene_mode = SCENE_DESIGN;
+    set_listSize(0);
+    set_dasignwindow();
+}
+
+// Opens the list of that mode from any other list or from design mode, or closes it.
+void gameScene::switchList(int mode)
+{
+    constexpr int kModes[] = {SCENE_DESIGN, SCENE_BUILD_LIST, SCENE_STORAGE_LIST, SCENE_STOCK_LIST};
+    if (mydata->scene_mode == mode) {
+        closeList();
+    } else if (std::find(std::begin(kModes), std::end(kModes), mydata->scene_mode) != std::end(kModes) &&
+               (mode == SCENE_STOCK_LIST || listMayChange())) {
+        openList(mode);
+    } else {
+        return;
+    }
+    gameSound::getInstance()->playSe(SE_DECIDE);
+}
+
+void gameScene::button_change_build_Action(engine::Widget*)
+{
+    if (tutorialDone() && !mydata->list_lock) {
+        showMark(Button_Build, false);
+        switchList(SCENE_BUILD_LIST);
+    }
+}
+
+void gameScene::button_change_strage_Action(engine::Widget*)
+{
+    if (tutorialDone() && !mydata->list_lock) {
+        switchList(SCENE_STORAGE_LIST);
+    }
+}
+
+void gameScene::button_change_temp_Action(engine::Widget*)
+{
+    if (tutorialDone()) {
+        switchList(SCENE_STOCK_LIST);
+    }
+}
+
+void gameScene::button_temp_mode_Action(engine::Widget*)
+{
+    if (!tutorialDone()) {
+        return;
+    }
+    switch (mydata->scene_mode) {
+    case SCENE_DESIGN:
+    case SCENE_BUILD_LIST:
+    case SCENE_STORAGE_LIST:
+    case SCENE_STOCK_LIST:
+        mydata->list_mode = mydata->scene_mode;
+        mydata->scene_mode = SCENE_PARKING;
+        showNodes({main_Build_UI, Button_Ok}, false);
+        break;
+    case SCENE_PARKING:
+        mydata->scene_mode = mydata->list_mode;
+        showNodes({main_Build_UI, Button_Ok}, true);
+        if (mydata->scene_mode == SCENE_DESIGN) {
+            set_dasignwindow();
+        }
+        break;
+    default:
+        break;
+    }
+}
+
+void gameScene::button_ok_Action(engine::Widget*)
+{
+    const int step = mynetdata->tutorial_num;
+    if (step <= 15 || step == 17 || step == 18) {
+        return;
+    }
+    const int mode = mydata->scene_mode;
+    if (!mydata->list_big && (mode == SCENE_BUILD_LIST || mode == SCENE_STORAGE_LIST)) {
+        setModeGame();
+        button_design_Action();
+    } else {
+        mydata->list_tab = std::max(mydata->list_tab, 1);
+        showNodes({fieldLayer->child(TAG_CITYHALL_FRAME)}, false);
+        build_save(false);
+    }
+    mydata->list_lock = false;
+    gameSound::getInstance()->playSe(SE_CANCEL);
+}
+
+void gameScene::button_switch_Action(engine::Widget*)
+{
+    if (!tutorialDone() || !listMayChange()) {
+        return;
+    }
+    mynetdata->design_switch_on = !mynetdata->design_switch_on;
+    if (Button_Switch) {
+        const std::string picture =
+            std::string("res/mainmenu/switch0") + (mynetdata->design_switch_on ? "2" : "1");
+        Button_Switch->setPictures(picture + ".png", picture + "_on.png");
+    }
+    gameSound::getInstance()->playSe(SE_DECIDE);
+}
+
+// ---- other buttons and keys ----
+
+void gameScene::button_grid_Action(engine::Widget*)
+{
+    if (!tutorialDone()) {
+        return;
+    }
+    gameSound::getInstance()->playSe(SE_DECIDE);
+    mydata->grid_visible = !mydata->grid_visible;
+    mydata->view_mode = -1;
+    overlay_synced = false;
+    setAllFieldGrid(false, false, 0);
+}
+
+// Bright: the number, dim: the time to the next point.
+void gameScene::button_stamina_Action(engine::Widget*)
+{
+    if (!takesMenuTap() || !Button_stamina) {
+        return;
+    }
+    const bool number = !Button_stamina->bright();
+    Button_stamina->setBright(number);
+    showNodes({Text_Stamina}, number);
+    showNodes({Text_Stamina_time}, !number);
+}
+
+void gameScene::onKeyReleased(int key)
+{
+    if (key != engine::kKeyBack || mydata->frame_step <= kAwake || mydata->back_key_latch ||
+        mynetdata->dialog_count != 0) {
+        return;
+    }
+    switch (mydata->scene_mode) {
+    case SCENE_PLAY:
+        showNotice(this, kBackNoticeZ,
+                   {.kind = DIALOG_QUIT,
+                    .title = gLocalizedString.localizedString("ls00091", "確認"),
+                    .message = gLocalizedString.localizedString("ls01071", "ゲームを終了します。")});
+        mydata->back_key_latch = true;
+        break;
+    case SCENE_DESIGN:
+    case SCENE_BUILD_LIST:
+    case SCENE_BUILD_PLACE:
+    case SCENE_STORAGE_LIST:
+    case SCENE_PRESENTS:
+        if (!child("indicator")) {
+            button_ok_Action();
+            mydata->back_key_latch = true;
+        }
+        break;
+    default:
+        break;
+    }
+}
+
+void gameScene::capture()
+{
+    engine::director().capture("CaptureScreenTest.png", [](bool ok, const std::string& path) {
+        if (gameScene* scene = sharedGameScene()) {
+            scene->afterCaptured(ok, path);
+        }
+    });
+}
+
+void gameScene::afterCaptured(bool ok, const std::string& path)
+{
+    if (ok) {
+        engine::textures().drop(path);
+        CaptureBridge::saveScreenCapture(path.c_str(), mynetdata->lang_type);
+    }
+}

@@ -1,0 +1,282 @@
+#include "scene/game_scene.h"
+#include "scene/nodes.h"
+#include "shell/button_anm.h"
+#include "shell/globals.h"
+#include "shell/layout_helpers.h"
+#include "shell/localized_string.h"
+#include "shell/profile_images.h"
+
+#include <array>
+
+// Loads the town's two layouts and ties their widgets to the scene.
+
+namespace {
+
+constexpr int kMainMenuZ = 100, kBuildLayoutZ = 101;
+constexpr int kStripTag = 29, kLargeListTag = 40;
+
+using Handler = void (gameScene::*)(engine::Widget*);
+using Press = void (*)(engine::Widget&, engine::TouchPhase);
+
+struct ButtonRow
+{
+    engine::Button* TownWidgets::*member;
+    const char* name;
+    Handler handler = nullptr;
+    Press press = ButtonAnm::normal_anm;
+    int tag = engine::kNoTag;
+};
+
+// The member bears the name that the layout gives the child.
+#define WIDGET(NAME) &TownWidgets::NAME, #NAME
+
+constexpr ButtonRow kScreenButtons[] = {
+    {WIDGET(Button_Menu), &gameScene::button_menu_Action, nullptr},
+    {WIDGET(Button_Social), &gameScene::button_social_Action},
+    {WIDGET(Button_Profile), nullptr, ButtonAnm::simple_up},
+    {WIDGET(Button_Profile_dummy), &gameScene::button_profile_Action, ButtonAnm::simple_up},
+    {WIDGET(Button_Mission), &gameScene::button_mission_Action},
+    {WIDGET(Button_Event), &gameScene::button_event_Action},
+    {WIDGET(Button_Raid), &gameScene::button_raid_mission_Action},
+    {WIDGET(Button_Order), &gameScene::button_order_mission_Action},
+    {WIDGET(Button_grid), &gameScene::button_grid_Action},
+    {WIDGET(Button_ScreenShot), &gameScene::button_ScreenShot_Action},
+    {WIDGET(Button_clystal), &gameScene::button_clystal_Action},
+    {WIDGET(Button_stamina), &gameScene::button_stamina_Action, nullptr},
+    {WIDGET(Button_Ok), &gameScene::button_ok_Action},
+    {WIDGET(Button_temp_mode), &gameScene::button_temp_mode_Action},
+    {WIDGET(Button_design_end), &gameScene::button_design_end_Action, ButtonAnm::normal_anm, 0},
+    {WIDGET(Button_design_end_2), &gameScene::button_design_end_Action, ButtonAnm::normal_anm, 1},
+    {WIDGET(Button_design_combine), &gameScene::button_design_end_Action, ButtonAnm::normal_anm, 2},
+    {WIDGET(Button_design_rotate), &gameScene::button_design_rotate_Action},
+    {WIDGET(Button_design_delete), &gameScene::button_design_delete_Action},
+    {WIDGET(Button_design_delete_2), &gameScene::button_design_delete_Action},
+    {WIDGET(Button_design_add), &gameScene::button_design_add_Action},
+    {WIDGET(Button_design_sell), &gameScene::button_design_sell_Action},
+    {WIDGET(Button_design_coin), &gameScene::button_design_coin_Action},
+    {WIDGET(Button_design_strage), &gameScene::button_design_strage_Action},
+    {WIDGET(Button_design_color), &gameScene::button_design_color_Action},
+    {WIDGET(Button_design_color1), &gameScene::button_design_color1_Action},
+    {WIDGET(Button_design_color2), &gameScene::button_design_color2_Action},
+    {WIDGET(Button_design_color3), &gameScene::button_design_color3_Action},
+    {WIDGET(Button_design_color4), &gameScene::button_design_color4_Action},
+    {WIDGET(Button_Fri_return), &gameScene::button_visit_Action, nullptr, 0},
+    {WIDGET(Button_Fri_land), &gameScene::button_visit_Action, nullptr, 1},
+    {WIDGET(Button_Fri_message), &gameScene::button_visit_Action, nullptr, 2},
+    {WIDGET(Button_Fri_refuse), &gameScene::button_visit_Action, nullptr, 3},
+    {WIDGET(Button_Fri_share), &gameScene::button_visit_Action, nullptr, 4},
+    {WIDGET(Button_Fri_ranking), &gameScene::button_visit_Action, nullptr, 5},
+    {WIDGET(Button_Fri_friend), &gameScene::button_visit_Action, nullptr, 6},
+    {WIDGET(Button_Fri_good), &gameScene::button_visit_Action, nullptr, 7},
+    {WIDGET(Button_Fri_question), &gameScene::button_visit_Action, nullptr, 8},
+    {WIDGET(Button_Fri_gift), &gameScene::button_visit_Action, nullptr, 9},
+    {WIDGET(Button_Fri_accept), &gameScene::button_visit_Action, nullptr, 10},
+    {WIDGET(Button_Fri_denial), &gameScene::button_visit_Action, nullptr, 11},
+};
+
+constexpr ButtonRow kMenuButtons[] = {
+    {WIDGET(Button_Strage), &gameScene::button_strage_Action},
+    {WIDGET(Button_Build), &gameScene::button_build_Action},
+    {WIDGET(Button_Design), &gameScene::button_design_Action},
+    {WIDGET(Button_Land), &gameScene::button_land_Action},
+    {WIDGET(Button_Option), &gameScene::button_option_Action},
+    {WIDGET(Button_Premium), &gameScene::button_premium_Action},
+    {WIDGET(Button_Gasha), &gameScene::button_gasha_Action},
+    {WIDGET(Button_News), &gameScene::button_news_Action},
+    {WIDGET(Button_Present), &gameScene::button_present_Action},
+};
+
+constexpr ButtonRow kSocialButtons[] = {
+    {WIDGET(Button_Friend), &gameScene::button_friend_Action},
+    {WIDGET(Button_Ranking), &gameScene::button_ranking_Action},
+    {WIDGET(Button_Message), &gameScene::button_message_Action},
+};
+
+constexpr ButtonRow kBuildButtons[] = {
+    {WIDGET(Button_Save)},
+    {WIDGET(Button_Cancel), &gameScene::button_build_cancel_Action},
+    {WIDGET(Button_Big_Cancel), &gameScene::button_build_cancel_Action},
+    {WIDGET(Button_Debug)},
+    {WIDGET(Button_build_close), &gameScene::button_ok_Action},
+    {WIDGET(Button_change_build), &gameScene::button_change_build_Action},
+    {WIDGET(Button_Big_change_build), &gameScene::button_change_build_Action},
+    {WIDGET(Button_change_strage), &gameScene::button_change_strage_Action},
+    {WIDGET(Button_Big_change_strage), &gameScene::button_change_strage_Action},
+    {WIDGET(Button_Switch), &gameScene::button_switch_Action},
+    {WIDGET(Button_change_temp), &gameScene::button_change_temp_Action},
+    {WIDGET(Button_Big_change_temp), &gameScene::button_change_temp_Action},
+};
+
+constexpr ButtonRow kStripButtons[] = {
+    {WIDGET(Button_left_arrow), &gameScene::button_arrow_left_Action},
+    {WIDGET(Button_right_arrow), &gameScene::button_arrow_right_Action},
+};
+
+template <std::size_t N> void bindButtons(gameScene& town, engine::Node* holder, const ButtonRow (&rows)[N])
+{
+    if (!holder) {
+        return;
+    }
+    for (const ButtonRow& row : rows) {
+        engine::Button* button = holder->find<engine::Button>(row.name);
+        town.*row.member = button;
+        if (!button) {
+            continue;
+        }
+        if (row.handler) {
+            button->onClick(
+                [&town, handler = row.handler](engine::Widget& tapped) { (town.*handler)(&tapped); });
+        }
+        if (row.press) {
+            button->onTouch(row.press);
+        }
+        if (row.tag != engine::kNoTag) {
+            button->setTag(row.tag);
+        }
+    }
+}
+
+template <class T> void bind(gameScene& town, engine::Node* holder, T* TownWidgets::*member, const char* name)
+{
+    town.*member = holder ? holder->find<T>(name) : nullptr;
+}
+
+void setText(engine::Text* text, const std::string& value)
+{
+    if (text) {
+        text->setText(value);
+    }
+}
+
+// What a node of this height gains on a screen taller than the design.
+float growth(const engine::Node& node)
+{
+    return node.size().height * (g_windowHeightRate - 1);
+}
+
+} // namespace
+
+void gameScene::addMenus()
+{
+    mainMenuLayout = add(loadNodeEX("mainemenu.csd"), kMainMenuZ);
+    main_Build_UI = add(loadNodeEX("buildScene.csd"), kBuildLayoutZ);
+    main_Build_UI->setVisible(false);
+    bindMainMenu();
+    bindTexts();
+    bindBuildLayout();
+
+    menuOpen = true;
+    socialOpen = false;
+    // The panel is laid out open.
+    moveNodes({Button_Friend, Button_Ranking, Button_Message}, 0, -100 * g_windowHeightRate);
+    if (mynetdata->tutorial_num < 8) {
+        button_menu_Action();
+    }
+    updateProfileImage();
+}
+
+void gameScene::bindMainMenu()
+{
+    bindButtons(*this, mainMenuLayout, kScreenButtons);
+    bindButtons(*this, Button_Menu, kMenuButtons);
+    bindButtons(*this, Button_Social, kSocialButtons);
+    for (engine::Node* hidden :
+         {mainMenuLayout->child("Button_scale1"), mainMenuLayout->child("Button_scale2"),
+          mainMenuLayout->child("Button_scale3"), mainMenuLayout->child("Button_scale4")}) {
+        showNodes({hidden}, false);
+    }
+    showNodes({Button_design_combine}, false);
+    showNodes({Button_Fri_return, Button_Fri_land, Button_Fri_message, Button_Fri_refuse, Button_Fri_share,
+               Button_Fri_ranking, Button_Fri_friend, Button_Fri_good, Button_Fri_question, Button_Fri_gift,
+               Button_Fri_accept, Button_Fri_denial},
+              false);
+    if (Button_Option) {
+        optionButtonHome = Button_Option->position();
+    }
+    if (Button_Event) {
+        eventButtonHome = Button_Event->position();
+    }
+    if (Button_ScreenShot) {
+        screenShotButtonHomeY = Button_ScreenShot->y();
+    }
+    if (Button_clystal) { // its right end, with the plus
+        Button_clystal->setSize({60, Button_clystal->size().height});
+        moveNodes({Button_clystal}, 60, 0);
+    }
+}
+
+void gameScene::bindTexts()
+{
+    bind(*this, Button_Profile, WIDGET(xxchild_Text_userLevel));
+    bind(*this, Button_Profile, WIDGET(xxchild_Text_userName));
+    bind(*this, Button_Profile, WIDGET(xxchild_Text_userMessage));
+    setText(xxchild_Text_userLevel, mynetdata->nickname);
+    setText(xxchild_Text_userName, "0");
+    setText(xxchild_Text_userMessage, "");
+
+    bind(*this, mainMenuLayout, WIDGET(Text_Coin));
+    bind(*this, mainMenuLayout, WIDGET(Text_Electricity));
+    bind(*this, mainMenuLayout, WIDGET(Text_Clystal));
+    bind(*this, mainMenuLayout, WIDGET(Text_Stamina));
+    bind(*this, mainMenuLayout, WIDGET(Text_Stamina_time));
+    for (engine::Text* text : {Text_Coin, Text_Electricity, Text_Clystal, Text_Stamina, Text_Stamina_time}) {
+        if (text) {
+            text->setText("0");
+            moveNodes({text}, 0, growth(*text) / 2);
+        }
+    }
+
+    bind(*this, mainMenuLayout, WIDGET(visit_maeesage));
+    bind(*this, mainMenuLayout, WIDGET(visit_message_panel));
+    setText(visit_maeesage, "");
+    showNodes({visit_maeesage}, false);
+    showNodes({visit_message_panel}, false);
+
+    bind(*this, mainMenuLayout, WIDGET(text_road_build_up));
+    setText(text_road_build_up, gLocalizedString.localizedString("ls01043", "収益") + "+50%");
+    if (text_road_build_up) {
+        text_road_build_up->setOutline({83, 53, 47, 255}, 2);
+    }
+    showNodes({text_road_build_up}, false);
+
+    bind(*this, mainMenuLayout, WIDGET(mainmenu_alpha13));
+    bind(*this, mainMenuLayout, WIDGET(mainmenu_alpha13_Copy));
+    bind(*this, mainMenuLayout, WIDGET(mainmenu_alpha13_Copy_Copy));
+    bind(*this, mainMenuLayout, WIDGET(mainmenu_alpha13_Copy_Copy_0));
+    if (mainmenu_alpha13_Copy) {
+        mainmenu_alpha13_Copy->setTexture("res/mainmenu/status_icon.png");
+    }
+    showNodes({mainmenu_alpha13}, false);
+    showNodes({mainmenu_alpha13_Copy_Copy_0}, false);
+    bind(*this, mainMenuLayout, WIDGET(btn_plus));
+    bind(*this, mainMenuLayout, &TownWidgets::electricityWarning, "status_elc_red");
+    bind(*this, mainMenuLayout, &TownWidgets::profilePicture, "face_pic");
+}
+
+void gameScene::bindBuildLayout()
+{
+    bindButtons(*this, main_Build_UI, kBuildButtons);
+    bindButtons(*this, main_Build_UI->child(kStripTag), kStripButtons);
+    showNodes({Button_Switch}, false);
+    engine::Node* large = main_Build_UI->child("Panel_big");
+    if (!large) {
+        return;
+    }
+    for (const char* name : {"Panel_4", "Panel_page", "Panel_storage_count", "Panel_storage"}) {
+        engine::Node* panel = large->child(name);
+        if (panel && g_windowHeightRate > 1) {
+            moveNodes({panel}, 0, -growth(*panel) / 2);
+        }
+    }
+    showNodes({large->child("Panel_storage_count")}, false);
+}
+
+void gameScene::updateProfileImage()
+{
+    downloadProfileImage(profileImageUrl(mynetdata->disp_user_id, mynetdata->profile_image),
+                         [](const std::string& url) {
+                             if (gameScene* town = sharedGameScene(); town && town->profilePicture) {
+                                 setProfileImageCache(url, town->profilePicture);
+                             }
+                         });
+}

@@ -1,0 +1,248 @@
+#include "dialogs/game_dialog.h"
+#include "engine/animation.h"
+#include "engine/director.h"
+#include "engine/settings.h"
+#include "menus/login_bonus.h"
+#include "net/connection.h"
+#include "scene/game_scene.h"
+#include "shell/game_sound.h"
+#include "shell/globals.h"
+#include "shell/localized_string.h"
+#include "shell/master_data.h"
+#include "shell/text.h"
+
+#include <algorithm>
+
+// What the player is told of one after the other: at the start the login bonus, the news and a running event,
+// later what a rise of the city level has brought. popup_check says how far the start has got.
+
+namespace {
+
+enum StartStep : int {
+    START_BONUS = 0,
+    START_BONUS_OPEN = 1, // its window goes on
+    START_NEWS = 2,
+    START_NEWS_OPEN = 3, // its window goes on to 4, the requests to 6
+    START_EVENT = 7,     // its banner plays
+};
+
+constexpr int kAwake = 119; // frame_step
+constexpr int kTapLock = 5; // frames
+constexpr int kMostBonusDays = 25;
+constexpr int kLoginAward = 17;
+constexpr int kNoticeZ = 105, kLevelNoticeZ = 110, kBonusZ = 102, kTalkZ = 200, kEventStartZ = 20001;
+constexpr int kActionEvents = 2001, kActionRequests = 2002;
+constexpr int kEventTalkMission = 10008;
+
+std::string text(const char* key, const char* japanese)
+{
+    return gLocalizedString.localizedString(key, japanese);
+}
+
+void store(const char* key, int value)
+{
+    engine::settings().setInt(key, value);
+    engine::settings().flush();
+}
+
+bool swiping()
+{
+    return mynetdata->itemselectmove_select || mynetdata->productselectmove_select;
+}
+
+int populationOf(int city_lv)
+{
+    const picojson::value* row = findMasterRow("master_city_lv", "city_lv", city_lv);
+    return row ? columnInt(*row, "population") : 0;
+}
+
+// A feature that the city has grown into.
+void tellFeature(gameScene& town, int action_id)
+{
+    const auto found = std::find_if(action_data.begin(), action_data.end(),
+                                    [&](const auto& action) { return action->action_id == action_id; });
+    const std::string name = found == action_data.end() ? "" : (*found)->action_name;
+    std::string title, message;
+    if (action_id == kActionEvents || action_id == kActionRequests) {
+        const int level = found == action_data.end() ? 0 : (*found)->unlock_level;
+        title = text("ls06029", "人口『") + formatNumber(populationOf(level)) + text("ls06031", "人』達成");
+        message = action_id == kActionRequests
+                      ? formatText(text("ls06030", "%sが\n発生する様になりました。"), name)
+                      : formatText(text("ls06032", "%s期間中に"), name) +
+                            formatText(text("ls06033", "%sへの\n参加が可能になりました"), name);
+    } else {
+        title = name + text("ls06002", "機能解放");
+        message = name + text("ls06001", "の機能が解放されました！");
+    }
+    gameDialog::create(DIALOG_FEATURE_UNLOCKED, title, message)->showOn(&town, kNoticeZ);
+}
+
+int placeOfMission(int mission_id)
+{
+    const auto found = std::find_if(master_mission.begin(), master_mission.end(),
+                                    [&](const auto& mission) { return mission->mission_id == mission_id; });
+    return found == master_mission.end() ? -1 : int(found - master_mission.begin());
+}
+
+} // namespace
+
+void gameScene::showNotices()
+{
+    if (mydata->frame_step <= kAwake) {
+        return;
+    }
+    tellLevelUp();
+    handOutMission();
+    startOrder();
+    showLoginBonus();
+    showNews();
+    if (mynetdata->dialog_count == 0 && mynetdata->popup_check > 5 && !isChildLayer()) {
+        mynetdata->popup_check = START_MODE_MAX;
+        announceEvent();
+    }
+}
+
+void gameScene::tellLevelUp()
+{
+    if (isChildLayer() || mydata->scene_mode != SCENE_PLAY || lvup_object_list.empty() ||
+        mynetdata->dialog_count != 0) {
+        return;
+    }
+    const SHOP_LV entry = std::move(*lvup_object_list.front());
+    lvup_object_list.erase(lvup_object_list.begin());
+    switch (entry.entry_kind) {
+    case LEVELUP_PANEL:
+        gameDialog::create(DIALOG_PANEL_OPENED, text("ls01970", "ミッションパネル2開放!"), entry.name)
+            ->showOn(this, kLevelNoticeZ);
+        break;
+    case LEVELUP_POPULATION:
+        gameDialog::create(DIALOG_FEATURE_UNLOCKED, text("ls00278", "人口突破"), entry.name)
+            ->showOn(this, kLevelNoticeZ);
+        present_count_change(1);
+        break;
+    case LEVELUP_ACTION:
+        tellFeature(*this, entry.entry_value);
+        break;
+    default: {
+        auto dialog = gameDialog::create(DIALOG_ON_SALE, entry.name,
+                                         formatText(text("ls00281", "%sが売りに出されました！"), entry.name));
+        dialog->buildObjectID(entry.object_id);
+        dialog->showOn(this, kNoticeZ);
+        if (lvup_object_list.empty()) {
+            showMark(Button_Build, true);
+        }
+        mydata->mission_wait = 5;
+        break;
+    }
+    }
+}
+
+// Nothing else is on, and the menu takes a tap.
+bool gameScene::freeForStart()
+{
+    if (mynetdata->dialog_count != 0 || mynetdata->popup_check != START_MODE_MAX ||
+        mynetdata->button_count != 0) {
+        return false;
+    }
+    mynetdata->button_count = kTapLock;
+    return true;
+}
+
+void gameScene::handOutMission()
+{
+    if (lvup_mission_list.empty() || !freeForStart()) {
+        return;
+    }
+    const int index = placeOfMission(lvup_mission_list.front());
+    lvup_mission_list.erase(lvup_mission_list.begin());
+    if (index < 0) {
+        return;
+    }
+    MASTER_MISSION& mission = *master_mission[std::size_t(index)];
+    if (mission.status <= MISSION_OFFERED) {
+        mission_count_change(1);
+        store("new_mission", 1);
+    }
+    mission.status = MISSION_RUNNING;
+    setNormalMission(index, true);
+}
+
+void gameScene::startOrder()
+{
+    if (lvup_mission_list.empty() && !swiping() && mydata->order_start_state == 2 && freeForStart() &&
+        mydata->scene_mode == SCENE_PLAY) {
+        mydata->scene_mode = SCENE_ORDER_START;
+    }
+}
+
+void gameScene::showLoginBonus()
+{
+    if (mynetdata->dialog_count != 0 || mynetdata->popup_check != START_BONUS) {
+        return;
+    }
+    const int day = engine::settings().getInt("login_bonus_count");
+    if (day < 1 || day > kMostBonusDays) {
+        mynetdata->popup_check = START_NEWS;
+        return;
+    }
+    mynetdata->popup_check = START_BONUS_OPEN;
+    store("login_bonus_count", 0);
+    add(gameLoginBonus::create(day), kBonusZ);
+    game_cont->award_clear(kLoginAward, 1, "", 1);
+}
+
+void gameScene::showNews()
+{
+    if (mynetdata->dialog_count != 0 || mynetdata->popup_check != START_NEWS) {
+        return;
+    }
+    mynetdata->popup_check = START_NEWS_OPEN;
+    mydata->news_open_important = true;
+    button_news_Action();
+    if (!isChildLayer() && mynetdata->popup_check == START_NEWS_OPEN) {
+        mynetdata->popup_check = START_NEWS; // refused: once more with the next frame
+    }
+}
+
+void gameScene::announceEvent()
+{
+    const auto found = std::find_if(event_data.begin(), event_data.end(), [](const auto& event) {
+        return event->event_state == EVENT_RUNNING && event->event_id != mynetdata->now_event_id;
+    });
+    if (found == event_data.end() || mydata->scene_mode != SCENE_PLAY) {
+        return;
+    }
+    mynetdata->now_event_id = (*found)->event_id;
+    store("now_event_id", mynetdata->now_event_id);
+    mynetdata->popup_check = START_EVENT;
+
+    ss::ResourceManager::getInstance()->addData("res/event/event_start_00.ssbp");
+    auto banner = ss::Player::create();
+    const engine::Size screen = engine::director().visibleSize();
+    banner->setPosition(screen.width / 2, screen.height / 2);
+    banner->setScale(0.8f);
+    banner->setData("event_start_00");
+    banner->play("event_start_00_00/anime_1", 1);
+    banner->setFrameSkipEnabled(false);
+    banner->setPlayEndCallback([this](ss::Player* player) { endEventBanner(player); });
+    gameSound::getInstance()->playSe(SE_RAID);
+    mydata->mission_counter = 1;
+    mydata->event_effect = true;
+    add(banner, kEventStartZ, TAG_EVENT_START);
+}
+
+// The guide has a word on the event; the menus wait for its OK.
+void gameScene::endEventBanner(ss::Player* banner)
+{
+    mynetdata->popup_check = START_MODE_MAX;
+    mydata->event_effect = false;
+    mydata->mission_counter = 0;
+    if (const int index = placeOfMission(kEventTalkMission); index >= 0) {
+        const MASTER_MISSION& talk = *master_mission[std::size_t(index)];
+        auto dialog = gameDialog::create(DIALOG_GUIDE_TALK, talk.mission_name, talk.citizen_start_message);
+        dialog->buildObjectID(index + 1);
+        dialog->showOn(this, kTalkZ);
+        mydata->event_effect = true;
+    }
+    banner->removeFromParent();
+}

@@ -1,0 +1,44 @@
+#include "net/connection.h"
+#include "scene/game_scene.h"
+#include "shell/bridges.h"
+#include "shell/globals.h"
+
+// The town's part in buying crystals: it asks the store for the outcome, and sends the receipt in.
+
+namespace {
+constexpr int kPollFrames = 150;
+}
+
+void gameScene::pollPurchase()
+{
+    if (!purchase_poll_armed || ++purchase_poll_frames < kPollFrames) {
+        return;
+    }
+    InAppPurchaseBridge::purchasingResult();
+    InAppPurchaseBridge::Receipt();
+    InAppPurchaseBridge::Signature();
+    purchase_poll_armed = false;
+    purchase_poll_frames = 0;
+    removeIndicator();
+}
+
+void gameScene::setCristalKakin(const std::string& signedData, const std::string& signature, int chargeLogId)
+{
+    setIndicator(0);
+    game_cont->cristal_buy(signedData, signature, chargeLogId);
+}
+
+void gameScene::setResult(bool done)
+{
+    storeResult = done;
+}
+
+void gameScene::setReceipt(bool there)
+{
+    storeReceipt = there;
+}
+
+void gameScene::setSignature(bool there)
+{
+    storeSignature = there;
+}

@@ -1,0 +1,103 @@
+#include "engine/animation.h"
+#include "net/connection.h"
+#include "net/town_changes.h"
+#include "scene/game_scene.h"
+#include "shell/catalogue.h"
+#include "shell/globals.h"
+
+#include <picojson.h>
+
+namespace {
+
+template <class... Lists> void clearLists(Lists&... lists)
+{
+    (deleteVector(&lists), ...);
+}
+
+void clearObjects(SharedList<Build_Object>& objects)
+{
+    for (const auto& object : objects) {
+        leaveField(*object);
+    }
+    deleteVector(&objects);
+}
+
+void clearRecords()
+{
+    clearLists(effect_Objects, effect_Objects_s, effect_Objects_c, effect_Objects_croud, effect_Objects2,
+               effect_Objects_stamina_recover, item_effect_objects);
+    clearLists(master_mission, master_site_mission, master_raid, master_friend, master_ng_word,
+               master_combine_data, master_award.awards, master_award.conditions,
+               master_award.condition_names, master_award.rewards, shopdata, recommend_shop_list, action_data,
+               storage_lv);
+    clearLists(event_data, mevent_character, mevent_color_probability, mevent_factory_grade, mevent_manual,
+               mevent_object_grade, mevent_production, mevent_ranking_bonus, mevent_layout, mevent_reward,
+               event_products);
+    buildingImageDataMap.clear();
+    clearLists(buildingImageData, productionImagedata);
+    clearLists(my_build_objects, my_people_objects, my_area_check, my_master_site_mission, site_unlock_check,
+               lvup_object_list, build_counts);
+    unlock_product_id.clear();
+    unlock_build_id.clear();
+    lvup_mission_list.clear();
+    city_all_data.clear();
+    cityhall_data.clear();
+}
+
+void endSession()
+{
+    if (game_cont) {
+        connection::json_clear();
+        connection::clearQueues();
+        delete std::exchange(game_cont, nullptr);
+    }
+    if (mynetdata) {
+        mynetdata->clear();
+        delete std::exchange(mynetdata, nullptr);
+    }
+}
+
+} // namespace
+
+void gameScene::clearGameData(bool full)
+{
+    clearObjects(build_objects);
+    clearObjects(view_grid_objects);
+    clearObjects(building_objects);
+    clearObjects(building_objects_sub);
+    clearLists(strage_objects, tmpstock_objects, area_check);
+    for (const auto& citizen : people_objects) {
+        if (citizen->node) {
+            citizen->node->removeFromParent();
+        }
+    }
+    deleteVector(&people_objects);
+
+    if (full) {
+        leaveScene();
+        clearRecords();
+        endSession();
+    } else {
+        for (const auto& event : event_data) {
+            event->event_state = EVENT_WAITING; // each is looked at anew for the next town
+        }
+    }
+    engine::textures().dropUnused();
+}
+
+// Nothing but the scene itself remains.
+void gameScene::leaveScene()
+{
+    removeOrderProgressViewQueue(-1);
+    if (fieldLayer) {
+        fieldLayer->removeAllChildren();
+    }
+    removeAllChildren();
+    fieldLayer = nullptr;
+    mainMenuLayout = main_Build_UI = childLayer = nullptr;
+    tutorialArrow = event_banner = nullptr;
+    scrollBar = nullptr;
+    static_cast<TownWidgets&>(*this) = {};
+    engine::textures().dropAll();
+    ss::ResourceManager::getInstance()->removeAllData();
+}

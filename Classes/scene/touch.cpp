@@ -1,0 +1,405 @@
+#include "net/connection.h"
+#include "scene/camera.h"
+#include "scene/game_scene.h"
+#include "scene/nodes.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/game_sound.h"
+#include "shell/globals.h"
+#include "shell/layout_helpers.h"
+
+#include <cmath>
+#include <cstdlib>
+
+namespace {
+
+constexpr int kHoldFrames = 5;        // before a drag may move objects
+constexpr float kPinchPerZoom = 300;  // finger travel that changes the zoom by 1
+constexpr float kLowestZoom = 0.312f; // on the screen of the design
+constexpr float kHighestZoom = 1.5f;
+constexpr float kTapDrift = 5;     // that the camera may move during a tap
+constexpr int kTutorialPinch = 19; // step from which the map can be zoomed
+constexpr int kTabs = 15;
+constexpr int kFirstBuildTab = 7, kLastStorageTab = 6, kItemTab = 5;
+
+struct Point
+{
+    int x, y;
+};
+
+Point whole(engine::Vec2 point)
+{
+    return {int(point.x), int(point.y)};
+}
+
+bool isTracked(int id)
+{
+    return id >= 0 && id < int(trackedVectors.size());
+}
+
+Point tracked(int id)
+{
+    return isTracked(id) ? whole(trackedVectors[std::size_t(id)]) : Point{0, 0};
+}
+
+float fingerDistance()
+{
+    const engine::Vec2 apart = trackedVectors[0] - trackedVectors[1];
+    return std::hypot(apart.x, apart.y);
+}
+
+// A flag stands above its cell, so it is caught from the cells around and from those behind.
+bool nearFlag(Cell cell, int flag_x, int flag_y)
+{
+    const int dx = cell.x - flag_x, dy = cell.y - flag_y;
+    return (std::abs(dx) <= 1 && std::abs(dy) <= 1) || ((dx == 2 || dx == 3) && (dy == 2 || dy == 3));
+}
+
+bool swiping()
+{
+    return mynetdata->itemselectmove_select || mynetdata->productselectmove_select;
+}
+
+bool listMode(int mode)
+{
+    return mode == SCENE_BUILD_LIST || mode == SCENE_STORAGE_LIST || mode == SCENE_STOCK_LIST;
+}
+
+bool drawsRoad()
+{
+    return mydata->place_kind == PLACE_ROAD_LINE &&
+           (mydata->scene_mode == SCENE_BUILD_PLACE || mydata->scene_mode == SCENE_STORAGE_ROAD);
+}
+
+bool tabReacts(int mode, int tab)
+{
+    switch (mode) {
+    case SCENE_BUILD_LIST:
+        return tab >= kFirstBuildTab;
+    case SCENE_STORAGE_LIST:
+        return tab >= 1 && tab <= kLastStorageTab && (!mydata->list_lock || tab == kItemTab);
+    default:
+        return true;
+    }
+}
+
+bool hits(const engine::Node& tab, Point point)
+{
+    const Point centre = whole(tab.position());
+    return std::abs(point.x - centre.x) <= int(tab.size().width / 2) * tab.scaleX() &&
+           std::abs(point.y - centre.y) <= int(tab.size().height / 2) * tab.scaleY();
+}
+
+} // namespace
+
+void gameScene::onTouchesBegan(const engine::Touches& touches)
+{
+    touchCount += int(touches.size());
+    for (const engine::Touch& touch : touches) {
+        if (isTracked(touch.id)) {
+            trackedVectors[std::size_t(touch.id)] = trackedPreVectors[std::size_t(touch.id)] = touch.location;
+        }
+    }
+    if (mynetdata->combine_timer > 0) {
+        _noTouch = true;
+        return;
+    }
+    if (mydata->scene_mode == SCENE_PLAY || mydata->scene_mode == SCENE_DESIGN) {
+        mydata->field_touched = 1;
+    }
+    pinch_distance = fingerDistance();
+    if (touchCount == 1 && !_noTouch && !touches.empty()) {
+        const Point point = whole(touches.front().location);
+        mydata->touch_last_x = point.x;
+        mydata->touch_last_y = point.y;
+        if (grab(point.x, point.y)) {
+            beginGesture(point.x, point.y);
+        }
+    }
+}
+
+// What the finger takes hold of. False when there should be an object in hand, but is none.
+bool gameScene::grab(int x, int y)
+{
+    const Cell cell = cellAt({float(x), float(y)});
+    const auto grabFrom = [&](int origin_x, int origin_y) {
+        mydata->drag_origin_x = origin_x;
+        mydata->drag_origin_y = origin_y;
+    };
+    const auto touchCell = [&] {
+        mydata->touch_grid_x = cell.x;
+        mydata->touch_grid_y = cell.y;
+    };
+    const int mode = mydata->scene_mode;
+    if (drawsRoad()) {
+        mydata->drag_active = true;
+        if (nearFlag(cell, mydata->flag_start_x, mydata->flag_start_y)) {
+            mydata->drag_flag = 1;
+            grabFrom(mydata->flag_start_x, mydata->flag_start_y);
+            touchCell();
+        } else if (mydata->flag_end_set == 1 && nearFlag(cell, mydata->flag_end_x, mydata->flag_end_y)) {
+            mydata->drag_flag = 2;
+            grabFrom(mydata->flag_end_x, mydata->flag_end_y);
+            touchCell();
+            set_flag_build_drag_object(2);
+        } else {
+            mydata->drag_active = false;
+        }
+    } else if (mode == SCENE_BUILD_PLACE || mode == SCENE_STORAGE_PLACE || mode == SCENE_STOCK_PLACE) {
+        mydata->drag_active = isBuildObject(x, y, 1);
+        touchCell();
+        if (building_objects.empty()) {
+            return false;
+        }
+        grabFrom(building_objects.back()->grid_x, building_objects.back()->grid_y);
+    } else if (mode == SCENE_DESIGN_SELECTED) {
+        mydata->drag_active = isBuildObject(x, y, 0);
+        touchCell();
+        for (const auto& object : build_objects) {
+            object->drag_grid_x = object->grid_x;
+            object->drag_grid_y = object->grid_y;
+        }
+    } else if (mode == SCENE_PARKING) {
+        mydata->drag_active = false;
+        touchCell();
+        select_tmpDragObject(x, y);
+    }
+    return true;
+}
+
+void gameScene::beginGesture(int x, int y)
+{
+    mydata->touch_start_x = x;
+    mydata->touch_start_y = y;
+    mydata->camera_start_x = mydata->camera_x;
+    mydata->camera_start_y = mydata->camera_y;
+    mynetdata->touch_count = kHoldFrames;
+    mynetdata->itemselectmove_select = false;
+    mynetdata->productselectmove_select = false;
+    select_itemObject(x, y);
+}
+
+void gameScene::onTouchesMoved(const engine::Touches& touches)
+{
+    if (mynetdata->combine_timer > 0) {
+        return;
+    }
+    for (const engine::Touch& touch : touches) {
+        if (isTracked(touch.id)) {
+            trackedVectors[std::size_t(touch.id)] = touch.location;
+            trackedPreVectors[std::size_t(touch.id)] = touch.previous;
+        }
+    }
+    if (touchCount == 1 && !_noTouch) {
+        for (const engine::Touch& touch : touches) {
+            const Point point = whole(touch.location), before = whole(touch.previous);
+            if (point.x == mydata->touch_last_x && point.y == mydata->touch_last_y) {
+                return;
+            }
+            drag(touch.location, before.x, before.y);
+            mydata->touch_last_x = point.x;
+            mydata->touch_last_y = point.y;
+        }
+    } else if (touchCount == 2) {
+        _noTouch = true;
+        if (mynetdata->tutorial_num >= kTutorialPinch) {
+            pinch();
+        }
+    }
+}
+
+void gameScene::drag(engine::Vec2 location, int px, int py)
+{
+    const auto [x, y] = whole(location);
+    const int mode = mydata->scene_mode;
+    if (mydata->drag_active) {
+        if (drawsRoad()) {
+            move_flag(x, y, px, py, mydata->drag_flag);
+            if (mydata->flag_end_set == 1) {
+                set_flag_build_drag_object(mydata->drag_flag);
+            }
+            showNodes({Button_design_end, Button_design_delete, Button_design_combine}, false);
+            return;
+        }
+        switch (mode) {
+        case SCENE_DESIGN_SELECTED:
+            return move_object(x, y, px, py);
+        case SCENE_STOCK_PLACE:
+            return move_tmpstockObject(x, y, px, py);
+        case SCENE_STORAGE_PLACE:
+            return move_strageObject(x, y, px, py);
+        case SCENE_BUILD_PLACE:
+            return move_building_object(x, y, px, py);
+        case SCENE_PARKING:
+            return move_tmpObject(x, y, px, py);
+        default:
+            break;
+        }
+    }
+    if (mode == SCENE_PARKING) {
+        return;
+    }
+    const bool overList = (listMode(mode) || mode == SCENE_PRESENTS) && checkPanelTouch(x, y);
+    if (!overList && swiping()) {
+        select_itemObject(x, y);
+    } else if (!overList) {
+        const float scale = 1 / mydata->zoom;
+        mydata->camera_x = mydata->camera_start_x + (location.x - float(mydata->touch_start_x)) * scale;
+        mydata->camera_y = mydata->camera_start_y + (location.y - float(mydata->touch_start_y)) * scale;
+    }
+    if (mode == SCENE_PLAY || mode == SCENE_DESIGN) {
+        mydata->field_touched = 1;
+    }
+}
+
+// An event carries only the fingers that moved, so the distance is compared with the one after the last
+// event.
+void gameScene::pinch()
+{
+    const float distance = fingerDistance();
+    const float zoom = mydata->zoom + (distance - pinch_distance) / kPinchPerZoom;
+    pinch_distance = distance;
+    mydata->zoom = std::fmin(std::fmax(zoom, calcScreenScaleHeight(kLowestZoom)), kHighestZoom);
+}
+
+void gameScene::onTouchesEnded(const engine::Touches& touches)
+{
+    touchCount -= int(touches.size());
+    if (mynetdata->combine_timer <= 0) {
+        for (const engine::Touch& touch : touches) {
+            if (touchCount <= 0) {
+                const Point point = tracked(touch.id);
+                endGesture(point.x, point.y);
+            }
+        }
+    }
+    if (touchCount < 1) {
+        touchCount = 0;
+        _noTouch = false;
+        list_took_tap = false;
+        trackedVectors = {};
+        trackedPreVectors = {};
+        mydata->field_touched = 0;
+    }
+}
+
+void gameScene::onTouchesCancelled(const engine::Touches& touches)
+{
+    onTouchesEnded(touches);
+    touchCount = 0;
+}
+
+void gameScene::endGesture(int x, int y)
+{
+    if (mydata->scene_mode == SCENE_PARKING) {
+        tmp_drag_after(x, y);
+    } else {
+        if (!list_took_tap) {
+            tapLists(x, y);
+            tapTown(x, y);
+        }
+        endSwipe();
+        restoreDesignButtons();
+    }
+    if (drawsRoad()) {
+        showNodes({Button_design_end, Button_design_delete}, true);
+    }
+    mydata->drag_active = false;
+}
+
+// A tab of the list window, or the place of what was chosen there.
+void gameScene::tapLists(int x, int y)
+{
+    if (!listMode(mydata->scene_mode) || !checkPanelTouch(x, y)) {
+        return;
+    }
+    const bool still = std::fabs(mydata->camera_x - mydata->camera_start_x) <= kTapDrift &&
+                       std::fabs(mydata->camera_y - mydata->camera_start_y) <= kTapDrift;
+    for (int tab = 0; tab < kTabs && still && mynetdata->tutorial_num >= TUTORIAL_MAX; ++tab) {
+        const engine::Node* sprite =
+            tabReacts(mydata->scene_mode, tab)
+                ? main_Build_UI->child((mydata->list_big ? "Tab_" : "tab_") + std::to_string(tab))
+                : nullptr;
+        if (sprite && hits(*sprite, {x, y})) {
+            mydata->list_tab = tab;
+            mydata->list_page = mydata->list_page_count = 1;
+            set_listSize(99);
+            gameSound::getInstance()->playSe(SE_DECIDE);
+            break;
+        }
+    }
+    select_strageObject(x, y);
+    select_tmpstockObject(x, y, mydata->list_index);
+    _noTouch = true;
+}
+
+void gameScene::tapTown(int x, int y)
+{
+    if (swiping() || icon_tapped || select_itemObject(x, y) || select_peopleObject(x, y)) {
+        return;
+    }
+    select_buildObject(x, y);
+    select_designObject(x, y);
+}
+
+// What the finger has collected goes out as one request.
+void gameScene::endSwipe()
+{
+    mynetdata->itemselectmove_select = false;
+    mynetdata->productselectmove_select = false;
+    mynetdata->collect_sending = true;
+    mynetdata->production_collect_sending = true;
+    icon_tapped = false;
+    if (game_cont) {
+        game_cont->collect(0, 0, "item", 0, 1, "", "", "", 0, -1);
+        game_cont->production_collect(0, 0, "item", 0, 1, "", "", "", 0, -1, 0, 0, 0);
+    }
+}
+
+// They are hidden while an object is dragged.
+void gameScene::restoreDesignButtons()
+{
+    if (!mydata->design_buttons_pending) {
+        return;
+    }
+    mydata->design_buttons_pending = false;
+    showNodes({Button_design_end, Button_design_rotate, Button_design_delete}, true);
+    showNodes({Button_design_add, Button_design_strage}, false);
+
+    const int index = mydata->list_index;
+    int object_id = 0;
+    if (mydata->scene_mode == SCENE_DESIGN_SELECTED) {
+        if (index >= 0 && index < int(build_objects.size())) {
+            object_id = build_objects[std::size_t(index)]->object_id;
+        }
+    } else if (index >= 0 && index < kListRows && mydata->list_tab >= 0 && mydata->list_tab < kListTabs) {
+        object_id = build_list_objects[std::size_t(index)][std::size_t(mydata->list_tab)];
+    }
+    const int kind = searchImageBuildType(object_id);
+    if (kind == BUILD_ROAD || kind == BUILD_OTHER) {
+        showNodes({Button_design_rotate}, false);
+    }
+    mydata->object_menu_full = false;
+    check_combine_all(index);
+}
+
+// The editing modes always show the open land.
+void gameScene::view_update()
+{
+    mydata->view_mode = mydata->scene_mode;
+    switch (mydata->scene_mode) {
+    case SCENE_DESIGN_SELECTED:
+    case SCENE_BUILD_PLACE:
+    case SCENE_STORAGE_PLACE:
+    case SCENE_STORAGE_ROAD:
+    case SCENE_STOCK_PLACE:
+        for (const auto& tile : view_grid_objects) {
+            if (tile->moved) {
+                tile->sprite->setVisible(true);
+            }
+        }
+        overlay_synced = false;
+        break;
+    default:
+        break;
+    }
+}
