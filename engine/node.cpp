@@ -145,9 +145,14 @@ Node* Node::child(std::string_view name) const
     const Node& home = holder();
     Node* found = home.m_family ? home.m_family->find(name) : nullptr;
     if (!found) {
-        noteMissedName(*this, name);
+        missed(name);
     }
     return found;
+}
+
+void Node::missed(std::string_view name) const
+{
+    noteMissedName(*this, name);
 }
 
 Node* Node::child(int tag) const

@@ -59,7 +59,15 @@ public:
     Node* child(std::string_view name) const;
     Node* child(int tag) const;
     // Null also when the child is of another kind.
-    template <class T> T* find(std::string_view name) const { return dynamic_cast<T*>(child(name)); }
+    template <class T> T* find(std::string_view name) const
+    {
+        Node* any = child(name);
+        T* found = dynamic_cast<T*>(any);
+        if (any && !found) {
+            missed(name);
+        }
+        return found;
+    }
     template <class T> T* find(int tag) const { return dynamic_cast<T*>(child(tag)); }
 
     virtual Widget* asWidget() { return nullptr; }
@@ -174,6 +182,7 @@ private:
     friend void layOutAgain(Node& root);
     struct Extras; // what few nodes have: name, shares, listeners, actions
 
+    void missed(std::string_view name) const; // counted for tests
     Extras& extras();
     void enter();
     void exit();

@@ -38,6 +38,9 @@ public:
     void endTimer(const void* target, std::string_view key);
     void endTimers(const void* target);
 
+    // Changes when a step begins and when it ends; odd during one.
+    uint64_t moment() const { return m_moment; }
+
     void setFrameInterval(double seconds) { m_interval = seconds; }
     double frameInterval() const { return m_interval; }
 
@@ -61,7 +64,7 @@ private:
     Roster m_updates, m_acting;
     std::vector<Ref<Timer>> m_timers;
     double m_interval = 1.0 / 30;
-    uint64_t m_moment = 0;     // odd during a step
+    uint64_t m_moment = 0;
     Node* m_current = nullptr; // whose action is running
     bool m_currentStopped = false, m_timerEnded = false;
 };

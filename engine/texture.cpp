@@ -2,6 +2,7 @@
 
 #include "engine/files.h"
 #include "engine/platform.h"
+#include "engine/scheduler.h"
 #include "engine/view.h"
 
 #include <SDL.h>
@@ -117,7 +118,27 @@ void Texture::setSmooth(bool on)
 
 struct TextureCache::Store
 {
+    struct Recent
+    {
+        Texture* texture = nullptr;
+        uint64_t moment = 0;
+    };
+    struct TextHash
+    {
+        using is_transparent = void;
+        size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
+    };
     std::unordered_map<std::string, Ref<Texture>> byPath;
+    // Thousands of sprites may change their picture in one pass of updates: a name is resolved once a pass.
+    std::unordered_map<std::string, Recent, TextHash, std::equal_to<>> byName;
+
+    Texture* remember(std::string_view name, Texture* texture)
+    {
+        if (const uint64_t moment = scheduler().moment(); moment % 2 == 1) {
+            byName.insert_or_assign(std::string(name), Recent{texture, moment});
+        }
+        return texture;
+    }
 };
 
 TextureCache& textures()
@@ -132,12 +153,16 @@ TextureCache::~TextureCache() = default;
 
 Texture* TextureCache::load(std::string_view file)
 {
+    if (const auto recent = m_store->byName.find(file);
+        recent != m_store->byName.end() && recent->second.moment == scheduler().moment()) {
+        return recent->second.texture;
+    }
     const std::string path = file.empty() ? std::string() : files().fullPath(file);
     if (path.empty()) {
         return nullptr;
     }
     if (auto found = m_store->byPath.find(path); found != m_store->byPath.end()) {
-        return found->second;
+        return m_store->remember(file, found->second);
     }
     const auto bytes = files().read(file);
     Ref<Texture> texture = bytes ? Texture::fromImage(*bytes) : nullptr;
@@ -145,21 +170,24 @@ Texture* TextureCache::load(std::string_view file)
         debugLog("damaged picture: %s", path.c_str());
         return nullptr;
     }
-    return m_store->byPath[path] = texture;
+    return m_store->remember(file, m_store->byPath[path] = texture);
 }
 
 void TextureCache::drop(std::string_view file)
 {
+    m_store->byName.clear();
     m_store->byPath.erase(files().fullPath(file));
 }
 
 void TextureCache::dropUnused()
 {
+    m_store->byName.clear();
     std::erase_if(m_store->byPath, [](const auto& entry) { return entry.second->referenceCount() == 1; });
 }
 
 void TextureCache::dropAll()
 {
+    m_store->byName.clear();
     m_store->byPath.clear();
 }
 
