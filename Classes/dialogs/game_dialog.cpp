@@ -1,14 +1,258 @@
 #include "dialogs/game_dialog.h"
 
+#include "dialogs/kinds.h"
+#include "engine/actions.h"
+#include "engine/director.h"
+#include "net/connection.h"
+#include "scene/game_scene.h"
+#include "shell/button_anm.h"
+#include "shell/layout_helpers.h"
+#include "shell/localized_string.h"
+#include "shell/scene_data.h"
+#include "shell/session.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr float kAppearFrom = 0.9f;
+constexpr float kAppearPause = 0.05f;
+constexpr float kAppearSeconds = 0.25f;
+constexpr float kBackdropScale = 2.0f; // covers the screen also while the dialog is smaller
+constexpr int kEnglishTitleSize = 18;
+constexpr int kSmallestFont = 6;
+
+constexpr std::string_view kOkNames[] = {"Button_dialog_ok", "Button_ok", "Button_Login"};
+constexpr std::string_view kCancelNames[] = {"Button_dialog_cancel", "Button_Cancel", "Button_cancel"};
+
+// Steps of the tutorial in which the player has to answer as told.
+bool cancelIsLocked()
+{
+    int step = mynetdata ? mynetdata->tutorial_num : 0;
+    return step <= 5 || step == 13 || step == 15 || step == 17 || step == 22;
+}
+
+bool closeIsLocked()
+{
+    int step = mynetdata ? mynetdata->tutorial_num : 0;
+    return step <= 5 || step == 21 || step == 22;
+}
+
+} // namespace
+
 engine::Ref<gameDialog> gameDialog::create(int kind, const std::string& title, const std::string& message,
                                            const std::string& extra)
 {
-    auto dialog = engine::make<gameDialog>();
-    dialog->m_type = kind;
-    dialog->m_title = title;
-    dialog->m_message = message;
-    dialog->m_extra = extra;
-    return dialog;
+    return engine::make<gameDialog>(kind, title, message, extra);
 }
 
-void gameDialog::setDialog() {}
+gameDialog::gameDialog(int kind, const std::string& title, const std::string& message,
+                       const std::string& extra)
+    : m_type(kind), m_title(title), m_message(message), m_extra(extra)
+{
+    listenKeys([this](int key) { onKeyReleased(key); });
+}
+
+// Also when the dialog goes with the window under it.
+gameDialog::~gameDialog()
+{
+    giveCountBack();
+}
+
+void gameDialog::set_raidpanelopen(int board, int panel, int crystals)
+{
+    m_boardID = board;
+    m_panelIndex = panel;
+    if (mynetdata) {
+        mynetdata->raid_panel_cost = crystals;
+    }
+}
+
+// --- building --------------------------------------------------------------------------------------
+
+void gameDialog::setDialog()
+{
+    const DialogType* type = dialogType(m_type);
+    if (!type || !type->build) {
+        return;
+    }
+    removeAllChildren();
+    forgetParts();
+    countOpen();
+    m_scene = gameScene::sharedGameScene();
+    if (type->layout) {
+        load(type->layout);
+    }
+    type->build(*this);
+    finish(*type);
+}
+
+void gameDialog::showOn(engine::Node* parent, int z)
+{
+    if (parent) {
+        setDialog();
+        parent->add(engine::Ref<gameDialog>(this), z);
+    }
+}
+
+void gameDialog::load(const std::string& layout)
+{
+    m_root = add(loadNodeEX(layout));
+    auto wire = [this](auto& names, void (gameDialog::*handler)(engine::Widget*)) {
+        for (std::string_view name : names) {
+            if (m_root->child(name)) {
+                setButton(name, [this, handler](engine::Widget* sender) { (this->*handler)(sender); });
+                return;
+            }
+        }
+    };
+    wire(kOkNames, &gameDialog::button_dialog_ok_Action);
+    wire(kCancelNames, &gameDialog::button_dialog_cancel_Action);
+}
+
+// What all kinds have in common comes last: title, close button, sound, backdrop, entrance.
+void gameDialog::finish(const DialogType& type)
+{
+    if (engine::Text* title = setText("Title_text", m_title);
+        title && LocalizedString::getSelectLungType() == 1) {
+        title->setFontSize(float(std::max(kSmallestFont, kEnglishTitleSize - int(m_title.size()) / 5)));
+    }
+    if (type.leave) {
+        setButton("Button_dialog_close",
+                  [this](engine::Widget* sender) { button_dialog_close_Action(sender); });
+    } else {
+        show("Button_dialog_close", false);
+    }
+    gameSound::getInstance()->playSe(type.sound);
+    if (auto* backdrop = part<engine::Sprite>("Black_bg")) {
+        engine::Size visible = engine::director().visibleSize();
+        backdrop->setScale(kBackdropScale);
+        backdrop->setAnchor(0.5f, 0.5f);
+        backdrop->setPosition(engine::director().visibleOrigin() +
+                              engine::Vec2{visible.width / 2, visible.height / 2});
+    }
+    setScale(kAppearFrom);
+    run(engine::sequence(
+        {engine::delay(kAppearPause), engine::easeBounceOut(engine::scaleTo(kAppearSeconds, 1.0f))}));
+}
+
+// --- closing ---------------------------------------------------------------------------------------
+
+void gameDialog::close()
+{
+    removeAllChildren();
+    forgetParts();
+    stopListening();
+    giveCountBack();
+}
+
+void gameDialog::destroy()
+{
+    giveCountBack();
+    stopListening();
+    removeFromParent();
+}
+
+void gameDialog::forgetParts()
+{
+    m_root = m_scrollIndicator = nullptr;
+    m_listView = nullptr;
+    m_scrollBar = nullptr;
+    m_checkImage = nullptr;
+    m_okButton = m_buttonLeft = m_buttonRight = nullptr;
+    m_costText = nullptr;
+    m_editBox1 = m_editBox2 = nullptr;
+}
+
+void gameDialog::countOpen()
+{
+    if (mynetdata && m_countedSession == 0) {
+        ++mynetdata->dialog_count;
+        m_countedSession = mynetdata->session;
+        m_countedGeneration = s_generation;
+    }
+}
+
+void gameDialog::giveCountBack()
+{
+    if (m_countedSession != 0 && mynetdata && mynetdata->session == m_countedSession &&
+        m_countedGeneration == s_generation && mynetdata->dialog_count > 0) {
+        --mynetdata->dialog_count;
+    }
+    m_countedSession = 0;
+}
+
+void gameDialog::forgetOpenDialogs()
+{
+    ++s_generation;
+    if (mynetdata) {
+        mynetdata->dialog_count = 0;
+    }
+}
+
+// --- taps and the back key -------------------------------------------------------------------------
+
+void gameDialog::button_dialog_ok_Action(engine::Widget* sender)
+{
+    if (Hook hook = m_okCallback; hook && hook(sender)) {
+        return;
+    }
+    const DialogType* type = dialogType(m_type);
+    m_okBright = !m_okButton || m_okButton->bright();
+    if (!type || !type->okKeepsOpen) {
+        close();
+    }
+    if (m_menuQueueError == 1 && mynetdata) {
+        connection::freeQueues();
+    }
+    int sound = type && type->ok ? type->ok(*this) : SE_DECIDE;
+    if (sound == kNoSound) {
+        return;
+    }
+    if (mynetdata && mynetdata->game_state == CONNECT_ERROR) {
+        mynetdata->game_state = CONNECT_IDLE;
+    }
+    gameSound::getInstance()->playSe(sound);
+}
+
+void gameDialog::button_dialog_cancel_Action(engine::Widget* sender)
+{
+    if (Hook hook = m_cancelCallback; hook && hook(sender)) {
+        return;
+    }
+    const DialogType* type = dialogType(m_type);
+    if (type && type->giveUp) {
+        type->giveUp(*this);
+        return;
+    }
+    if (!(type && type->cancelAnytime) && cancelIsLocked()) {
+        return;
+    }
+    int sound = type && type->cancel ? type->cancel(*this) : SE_CANCEL;
+    close();
+    gameSound::getInstance()->playSe(sound);
+}
+
+void gameDialog::button_dialog_close_Action(engine::Widget*)
+{
+    if (closeIsLocked()) {
+        return;
+    }
+    if (const DialogType* type = dialogType(m_type); type && type->leave) {
+        type->leave(*this);
+    }
+    close();
+    gameSound::getInstance()->playSe(SE_CANCEL);
+}
+
+// One press closes one thing: who takes it sets the latch.
+void gameDialog::onKeyReleased(int key)
+{
+    const DialogType* type = dialogType(m_type);
+    if (key != engine::kKeyBack || !m_root || !type || !type->leave || mydata->scene_mode != SCENE_PLAY ||
+        mydata->back_key_latch || !mynetdata || mynetdata->dialog_count < 1) {
+        return;
+    }
+    button_dialog_close_Action();
+    mydata->back_key_latch = true;
+}

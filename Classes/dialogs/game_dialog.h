@@ -1,23 +1,136 @@
 #pragma once
 
-#include "engine/node.h"
+#include "engine/widgets.h"
+#include "shell/dialog_kinds.h"
 
+#include <functional>
+#include <initializer_list>
 #include <string>
+#include <vector>
 
-// The modal dialog of the game: made by kind, given its values, built, then added to its scene.
+class gameScene;
+class ScrollBarView;
+struct Build_Object;
+struct DialogType;
+
+// The modal dialog of the game: made by kind, told what it is about, built, then added to what is on show.
+//     auto dialog = gameDialog::create(DIALOG_BUILD, title, name);
+//     dialog->buildObjectID(id);
+//     dialog->setDialog();
+//     town->add(dialog, 103);
+// kinds.cpp lists what each kind is made of.
 class gameDialog : public engine::Layer
 {
 public:
     static engine::Ref<gameDialog> create(int kind, const std::string& title, const std::string& message,
-                                          const std::string& extra);
+                                          const std::string& extra = {});
+    gameDialog(int kind, const std::string& title, const std::string& message, const std::string& extra);
+    ~gameDialog() override;
 
+    // --- what it is about; the meaning of some values depends on the kind ------------------------
+    void buildObjectX(int x) { m_buildObjectX = x; }
+    void buildObjectY(int y) { m_buildObjectY = y; }
     void buildObjectID(int id) { m_buildObjectID = id; }
-    void setDialog();
+    void sellPrice(int price) { m_sellPrice = price; }
+    void sellCountMax(int count) { m_countMax = count; }
+    void set_upgrade(int level) { m_upgrade = level; }
+    void set_production(int slot) { m_production = slot; }
+    void set_color(int color) { m_color = color; }
+    void set_dir(int direction) { m_dir = direction; }
+    void storageTicket(int potion) { m_storageTicket = potion; }
+    void set_raidpanelopen(int board, int panel, int crystals);
 
-    int m_type = 0; // DialogKind
-    std::string m_title;
-    std::string m_message;
-    std::string m_extra;
-    int m_buildObjectID = 0;  // object id, or the error code
+    using Hook = std::function<bool(engine::Widget* sender)>;
+    Hook m_okCallback, m_cancelCallback; // asked first; true = nothing more to do
+
+    // --- life -------------------------------------------------------------------------------------
+    void setDialog();                         // builds it; from here on it counts as open
+    void showOn(engine::Node* parent, int z); // setDialog, then added there; nothing without a parent
+    void destroy();                           // closes it from outside and takes it off the screen
+    // Empties it and gives its count back. The empty layer stays: dialogs that follow may sit on it.
+    void close();
+    bool isOpen() const { return m_root != nullptr; }
+
+    void button_dialog_ok_Action(engine::Widget* sender = nullptr);
+    void button_dialog_cancel_Action(engine::Widget* sender = nullptr);
+    void button_dialog_close_Action(engine::Widget* sender = nullptr);
+    void onKeyReleased(int key);
+    static void forgetOpenDialogs(); // dialog_count starts over; none of them gives anything back later
+
+    // --- for the builders of the kinds: children are those of the layout, missing ones are skipped -
+    void load(const std::string& layout); // and wires OK and cancel; builders may give them other handlers
+    template <class T> T* part(std::string_view name) const
+    {
+        return m_root ? m_root->find<T>(name) : nullptr;
+    }
+    engine::Text* setText(const std::string& name, const std::string& text);
+    struct LocalText
+    {
+        const char *name, *key, *japanese;
+    };
+    void setTexts(std::initializer_list<LocalText> texts);
+    void setNameText(const std::string& name, const std::string& text); // long names get smaller
+    void show(std::string_view name, bool visible);
+    engine::Button* setButton(std::string_view name, std::function<void(engine::Widget*)> tapped);
+    // "Button_check" with its tick "Image_check": OK works only while it is ticked.
+    void setCheckBox();
+    void button_check_Action(engine::Widget* sender = nullptr);
+    // "Button_left_arrow" and "Button_right_arrow" change m_count, from 1 to m_countMax and round again.
+    void setCountArrows(std::function<void(gameDialog&)> countChanged);
+    // The object's picture on the sprite "Build_object", fitted into a box of that width.
+    engine::Sprite* setObjectPicture(int object_id, int level, int color, float width = 144, int rate = 100);
+    void twinkle();  // the sprites "kira_0" to "kira_5"
+    void confetti(); // over the layout
+    // The building that the dialog acts on; null when none is selected. For display the first one serves.
+    static Build_Object* selectedBuilding();
+    static Build_Object* shownBuilding();
+
+    // --- values -----------------------------------------------------------------------------------
+    int m_type; // DialogKind
+    std::string m_title, m_message, m_extra, m_extra2;
+    int m_buildObjectX = 0, m_buildObjectY = 0;
+    int m_buildObjectID = 0; // object id, or the kind's own code
+    int m_sellPrice = 0;     // of one
+    int m_count = 1, m_countMax = 0;
+    int m_siteUnlockId = 0;
+    int m_level = 1;
+    int m_upgrade = 0;
+    int m_production = 0; // slot 0 or 1; type 1 or 2 where the type is changed
+    int m_color = 0;
+    int m_dir = 0;
+    int m_storageTicket = 0;  // 3 full, 4 half potion
     int m_menuQueueError = 0; // 1 = raised for a window's request: it can't be sent again
+    int m_categoryType = 0;
+    std::vector<int> m_values; // ids of order and reward
+    std::string m_linkUrl;     // opened by OK
+    bool m_checked = false;    // ticked; of a raid call: stamina is short
+    int m_boardID = 0, m_panelIndex = 0;
+    int m_scoutKind = 0, m_scoutTickets = 0;
+    bool m_okBright = true; // OK as it was when tapped, for what happens after closing
+
+    // --- parts on show; null once it is closed ------------------------------------------------------
+    gameScene* m_scene = nullptr; // null outside the town
+    engine::Node* m_root = nullptr;
+    engine::Node* m_scrollIndicator = nullptr;
+    bool m_scrollIndicatorFirst = true;
+    engine::ListView* m_listView = nullptr;
+    ScrollBarView* m_scrollBar = nullptr;
+    engine::Widget* m_checkImage = nullptr;
+    engine::Button* m_okButton = nullptr;
+    engine::Button *m_buttonLeft = nullptr, *m_buttonRight = nullptr;
+    engine::Text* m_costText = nullptr;
+    engine::EditBox *m_editBox1 = nullptr, *m_editBox2 = nullptr;
+    // Places of the buttons of the building status, before they are arranged.
+    float m_upgradeX = 0, m_colorX = 0, m_storageX = 0, m_sellX = 0, m_exchangeX = 0, m_speedupX = 0,
+          m_repairX = 0;
+
+private:
+    void finish(const DialogType& type);
+    void forgetParts();
+    void countOpen();
+    void giveCountBack();
+
+    // Session and generation in which it was counted; 0 = it isn't.
+    int m_countedSession = 0, m_countedGeneration = 0;
+    static inline int s_generation = 1;
 };

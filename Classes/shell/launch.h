@@ -14,4 +14,7 @@ public:
     void launch() override;
     void toBackground() override;
     void toForeground() override;
+
+    // Seconds to the end while the device's clock, so many hours ahead, lies between the two dates, else -1.
+    static double check_difftime(const std::string& start, const std::string& end, int hours);
 };

@@ -135,6 +135,17 @@ std::string trim(const std::string& text, std::string_view characters)
     return text.substr(first, text.find_last_not_of(characters) - first + 1);
 }
 
+std::vector<std::string> split(const std::string& text, char separator)
+{
+    std::vector<std::string> pieces;
+    for (std::size_t start = 0; start < text.size();) {
+        std::size_t end = std::min(text.find(separator, start), text.size());
+        pieces.push_back(text.substr(start, end - start));
+        start = end + 1;
+    }
+    return pieces;
+}
+
 std::string Replace(std::string text, const std::string& from, const std::string& to)
 {
     if (from.empty()) {

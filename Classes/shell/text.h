@@ -5,6 +5,7 @@
 #include <initializer_list>
 #include <string>
 #include <string_view>
+#include <vector>
 
 // Numbers and times as texts and back, and small tools for texts. A cap of 0 or less is none.
 
@@ -28,6 +29,7 @@ int setTime(int hours, int minutes, int seconds); // frames
 int stoiEX(const std::string& text); // the number at the start, 0 when there is none
 std::string percentEnc(const std::string& text);
 std::string trim(const std::string& text, std::string_view characters = " \t\v\r\n");
+std::vector<std::string> split(const std::string& text, char separator); // one at the very end adds no piece
 std::string Replace(std::string text, const std::string& from, const std::string& to);
 bool checkStringLimit(const char* text, int limit); // more than `limit` characters of UTF-8
 

@@ -1,0 +1,64 @@
+#include "dialogs/kinds.h"
+#include "engine/director.h"
+#include "scene/game_scene.h"
+#include "shell/globals.h"
+#include "shell/localized_string.h"
+
+namespace {
+
+constexpr engine::Color kPink{233, 37, 164, 255};
+constexpr float kEnglishSize = 16;
+constexpr float kButtonsApart = 150; // each from the middle
+constexpr float kOnSaleWidth = 180;
+
+} // namespace
+
+void buildCelebration(gameDialog& dialog)
+{
+    if (engine::Text* text = dialog.setText("Message_text", dialog.m_message)) {
+        text->setTextColor(kPink);
+        if (dialog.m_type != DIALOG_ON_SALE && LocalizedString::getSelectLungType() == 1) {
+            text->setFontSize(kEnglishSize);
+        }
+    }
+    dialog.show("Button_dialog_ok_sub", false);
+    dialog.twinkle();
+    dialog.confetti();
+}
+
+void buildCelebrationWithPage(gameDialog& dialog)
+{
+    buildCelebration(dialog);
+    auto* page = dialog.setButton("Button_dialog_ok_sub", [&dialog](engine::Widget* sender) {
+        dialog.button_dialog_cancel_Action(sender);
+    });
+    auto* ok = dialog.part<engine::Button>("Button_dialog_ok");
+    if (!page || !ok) {
+        return;
+    }
+    float middle = engine::director().visibleSize().width / 2;
+    ok->setPosition(middle - kButtonsApart, ok->y());
+    page->setPosition(middle + kButtonsApart, page->y());
+    page->setVisible(true);
+    if (dialog.m_type == DIALOG_ORDERS_COMPLETE) {
+        page->setPictures("res/production/btn_awarddetail.png", "res/production/btn_awarddetail_on.png");
+    }
+}
+
+void buildOnSale(gameDialog& dialog)
+{
+    buildCelebration(dialog);
+    dialog.setObjectPicture(dialog.m_buildObjectID, 1, 1, kOnSaleWidth);
+}
+
+// The last of the new buildings was shown: the tutorial goes on.
+int saleNoticeRead(gameDialog&)
+{
+    gameScene* town = gameScene::sharedGameScene();
+    if (town && mynetdata->tutorial_num == 17 && lvup_object_list.empty()) {
+        mynetdata->tutorial_sub = 0;
+        mynetdata->tutorial_num = 18;
+        town->tutorial_check(true);
+    }
+    return SE_DECIDE;
+}

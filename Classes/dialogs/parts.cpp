@@ -1,0 +1,168 @@
+// What the builders of several kinds put into their dialogs.
+#include "dialogs/game_dialog.h"
+#include "engine/actions.h"
+#include "engine/animation.h"
+#include "engine/director.h"
+#include "engine/platform.h"
+#include "scene/game_scene.h"
+#include "shell/button_anm.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/game_sound.h"
+#include "shell/globals.h"
+#include "shell/layout_helpers.h"
+#include "shell/localized_string.h"
+#include "shell/pictures.h"
+#include "shell/text.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kNameSize = 20; // of short names, in points
+constexpr int kSmallestFont = 6;
+constexpr float kRoadPictureSize = 60;
+constexpr int kTwinkles = 6;
+constexpr float kTwinkleScale = 0.3f;
+constexpr const char* kConfettiFile = "res/common/KAMIFUBUKI.ssbp";
+
+float twinkleSeconds()
+{
+    return 0.5f + 0.1f * float(engine::random31() % 5);
+}
+
+} // namespace
+
+engine::Text* gameDialog::setText(const std::string& name, const std::string& text)
+{
+    return setChildText(m_root, name, text);
+}
+
+void gameDialog::setTexts(std::initializer_list<LocalText> texts)
+{
+    for (const LocalText& text : texts) {
+        setText(text.name, gLocalizedString.localizedString(text.key, text.japanese));
+    }
+}
+
+void gameDialog::setNameText(const std::string& name, const std::string& text)
+{
+    if (engine::Text* shown = setText(name, text)) {
+        shown->setFontSize(float(std::max(kSmallestFont, kNameSize - int(text.size()) / 5)));
+    }
+}
+
+void gameDialog::show(std::string_view name, bool visible)
+{
+    if (engine::Node* node = m_root ? m_root->child(name) : nullptr) {
+        node->setVisible(visible);
+    }
+}
+
+engine::Button* gameDialog::setButton(std::string_view name, std::function<void(engine::Widget*)> tapped)
+{
+    auto* button = part<engine::Button>(name);
+    if (button) {
+        button->onClick([tapped = std::move(tapped)](engine::Widget& sender) { tapped(&sender); });
+        button->onTouch(ButtonAnm::normal_anm);
+    }
+    return button;
+}
+
+// --- tick and count --------------------------------------------------------------------------------
+
+void gameDialog::setCheckBox()
+{
+    m_checkImage = part<engine::Widget>("Image_check");
+    m_okButton = part<engine::Button>("Button_dialog_ok");
+    if (m_checkImage) {
+        m_checkImage->setVisible(m_checked);
+    }
+    if (m_okButton) {
+        m_okButton->setEnabled(m_checked);
+        m_okButton->setBright(m_checked);
+    }
+    setButton("Button_check", [this](engine::Widget* sender) { button_check_Action(sender); });
+}
+
+void gameDialog::button_check_Action(engine::Widget*)
+{
+    m_checked = !m_checked;
+    if (m_checkImage) {
+        m_checkImage->setVisible(m_checked);
+    }
+    if (m_okButton) {
+        m_okButton->setEnabled(m_checked);
+        m_okButton->setBright(m_checked);
+    }
+    gameSound::getInstance()->playSe(m_checked ? SE_DECIDE : SE_DECIDE2);
+}
+
+void gameDialog::setCountArrows(std::function<void(gameDialog&)> countChanged)
+{
+    auto step = [this, countChanged = std::move(countChanged)](int by) {
+        m_count += by;
+        if (m_count < 1) {
+            m_count = std::max(1, m_countMax);
+        } else if (m_count > m_countMax) {
+            m_count = 1;
+        }
+        setText("Object_count", formatNumber(m_count));
+        countChanged(*this);
+        gameSound::getInstance()->playSe(SE_DECIDE);
+    };
+    setText("Object_count", formatNumber(m_count));
+    setButton("Button_left_arrow", [step](engine::Widget*) { step(-1); });
+    setButton("Button_right_arrow", [step](engine::Widget*) { step(1); });
+}
+
+// --- pictures --------------------------------------------------------------------------------------
+
+engine::Sprite* gameDialog::setObjectPicture(int object_id, int level, int color, float width, int rate)
+{
+    auto* sprite = part<engine::Sprite>("Build_object");
+    if (sprite) {
+        std::string path;
+        searchImageName(path, object_id, 0, level, color);
+        ziptoSpriteTex(sprite, path, searchImageBuildType(object_id), object_id, level);
+        if (m_scene) {
+            m_scene->setThumbnailScale(sprite, object_id, width, 0, rate);
+        }
+        drawRoadThumbnail(sprite, object_id, kRoadPictureSize);
+    }
+    return sprite;
+}
+
+void gameDialog::twinkle()
+{
+    for (int i = 0; i < kTwinkles; ++i) {
+        if (auto* star = part<engine::Sprite>("kira_" + std::to_string(i))) {
+            float fall = twinkleSeconds(), rise = twinkleSeconds();
+            star->run(engine::repeatForever(
+                engine::sequence({engine::scaleTo(fall, kTwinkleScale), engine::scaleTo(rise, 1.0f)})));
+        }
+    }
+}
+
+void gameDialog::confetti()
+{
+    ss::ResourceManager::getInstance()->addData(kConfettiFile);
+    auto player = ss::Player::create();
+    player->setData("KAMIFUBUKI");
+    engine::Size visible = engine::director().visibleSize();
+    player->setPosition(visible.width / 2, visible.height / 2);
+    player->play("KAMIFUBUKI/anm01");
+    add(player);
+}
+
+Build_Object* gameDialog::selectedBuilding()
+{
+    auto found = std::find_if(build_objects.begin(), build_objects.end(),
+                              [](const auto& object) { return object->moved; });
+    return found == build_objects.end() ? nullptr : found->get();
+}
+
+Build_Object* gameDialog::shownBuilding()
+{
+    Build_Object* selected = selectedBuilding();
+    return selected || build_objects.empty() ? selected : build_objects.front().get();
+}

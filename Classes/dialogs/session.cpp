@@ -1,0 +1,168 @@
+// The connection, the way back to the title, the end of the game.
+#include "dialogs/kinds.h"
+#include "engine/director.h"
+#include "menus/options.h"
+#include "menus/profile.h"
+#include "net/connection.h"
+#include "scene/game_scene.h"
+#include "shell/download.h"
+#include "shell/globals.h"
+#include "shell/login.h"
+
+namespace {
+
+constexpr float kTitleFadeSeconds = 1.0f;
+constexpr int kRetryLockFrames = 25; // of the menu's buttons
+constexpr int kRefusedWord = 10002;  // error code of the server
+
+void openTitle()
+{
+    engine::director().replace(gameLogin::createScene(), kTitleFadeSeconds);
+}
+
+void leaveTown()
+{
+    if (gameScene* town = gameScene::sharedGameScene()) {
+        town->unscheduleUpdate();
+        town->clearGameData(true);
+    }
+    openTitle();
+}
+
+void restartLogin()
+{
+    connection::freeQueues();
+    if (gameLogin* title = gameLogin::sharedLoginScene()) {
+        title->login_state = LOGIN_IDLE;
+    }
+}
+
+// A word that the server refused would be refused for ever: the profile shows the old text again.
+void dropRefusedProfile()
+{
+    if (mydata->last_error_code != kRefusedWord || api_title.empty()) {
+        return;
+    }
+    gameProfile* window = gameProfile::sharedGameProfile();
+    if (api_title.front() == "profile_name" || api_title.front() == "profile_comment") {
+        if (window) {
+            (api_title.front() == "profile_name" ? window->profile_name_state
+                                                 : window->profile_comment_state) = 0;
+        }
+        connection::dropRefusedRequest();
+    }
+}
+
+} // namespace
+
+// In the town the failed request still heads the queue and goes out again.
+int retryRequest(gameDialog& dialog)
+{
+    if (dialog.m_menuQueueError == 1) {
+        return SE_DECIDE; // the queues are free already
+    }
+    if (cont) {
+        restartLogin();
+    } else if (game_cont) {
+        dropRefusedProfile();
+        connection::freeQueues();
+        mynetdata->button_count = kRetryLockFrames;
+    }
+    return SE_DECIDE;
+}
+
+void giveUpRequest(gameDialog& dialog)
+{
+    dialog.close();
+    gameDialog::forgetOpenDialogs();
+    if (cont) {
+        connection::json_clear();
+        restartLogin();
+    } else if (game_cont) {
+        connection::clearQueues();
+        leaveTown();
+    }
+    gameSound::getInstance()->playSe(SE_CANCEL);
+}
+
+int retryDownload(gameDialog&)
+{
+    if (gameDownload* download = gameDownload::sharedDownloadScene()) {
+        download->dl_test();
+    }
+    return SE_DECIDE;
+}
+
+void giveUpDownload(gameDialog&)
+{
+    connection::clearQueues();
+    openTitle();
+}
+
+int takeScreenshot(gameDialog&)
+{
+    if (gameScene* town = gameScene::sharedGameScene()) {
+        mydata->scene_mode = SCENE_PLAY;
+        town->capture();
+    }
+    return SE_DECIDE;
+}
+
+// The scene's mode tells which of the options was tapped.
+int toggleOption(gameDialog&)
+{
+    bool* option = mydata->scene_mode == SCENE_OPTION_BOARD    ? &mynetdata->flg_bbs_write_friend_only
+                   : mydata->scene_mode == SCENE_OPTION_SEARCH ? &mynetdata->flg_free_search
+                                                               : nullptr;
+    if (option) {
+        *option = !*option;
+        if (gameOption* window = gameOption::sharedGameOption()) {
+            window->setOptionList();
+        }
+    }
+    return SE_DECIDE;
+}
+
+int backToTitle(gameDialog&)
+{
+    mydata->title_return_pending = 1;
+    connection::clearQueues();
+    leaveTown();
+    return SE_DECIDE;
+}
+
+int quitGame(gameDialog&)
+{
+    engine::director().end();
+    return SE_DECIDE;
+}
+
+int maintenanceRead(gameDialog&)
+{
+    if (cont) {
+        connection::json_clear();
+        restartLogin();
+    } else if (game_cont) {
+        connection::clearQueues();
+        leaveTown();
+    }
+    return SE_DECIDE;
+}
+
+void quitForMaintenance(gameDialog& dialog)
+{
+    dialog.close();
+    if (gameScene* town = gameScene::sharedGameScene(); town && !cont && game_cont) {
+        town->unscheduleUpdate();
+        town->removeAllChildren();
+    }
+    engine::director().end();
+}
+
+int productionChanged(gameDialog&)
+{
+    if (gameScene* town = gameScene::sharedGameScene()) {
+        town->tutorial_check(mynetdata->tutorial_num == 22);
+    }
+    return SE_DECIDE;
+}

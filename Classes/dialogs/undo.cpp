@@ -1,0 +1,138 @@
+// What a dialog puts back in the town when it is left without OK.
+#include "dialogs/kinds.h"
+#include "missions/mission_dialog.h"
+#include "scene/game_scene.h"
+#include "shell/globals.h"
+#include "shell/master_data.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kWindowZ = 110;
+constexpr int kOrderMode = 10; // of the mission window
+constexpr int kSecondPanel = 2;
+
+void walkOn(std::initializer_list<int> states)
+{
+    for (const auto& person : people_objects) {
+        if (std::find(states.begin(), states.end(), person->state) != states.end()) {
+            person->state = PEOPLE_WALK;
+            person->anim_counter = 0;
+            person->setSprAnimation(0, person->direction);
+        }
+    }
+}
+
+void deselectAll()
+{
+    for (const auto& object : build_objects) {
+        object->moved = false;
+    }
+}
+
+int backToList(SceneMode mode)
+{
+    mydata->list_index = -1;
+    mydata->scene_mode = mode;
+    return SE_CANCEL;
+}
+
+} // namespace
+
+int backToBuildList(gameDialog&)
+{
+    return backToList(SCENE_BUILD_LIST);
+}
+
+int backToStorageList(gameDialog&)
+{
+    return backToList(SCENE_STORAGE_LIST);
+}
+
+void leaveStoredObject(gameDialog&)
+{
+    backToList(SCENE_STORAGE_LIST);
+}
+
+void deselectBuildings(gameDialog&)
+{
+    deselectAll();
+}
+
+int saveDesign(gameDialog&)
+{
+    if (gameScene* town = gameScene::sharedGameScene()) {
+        town->build_save(true);
+    }
+    return SE_CANCEL;
+}
+
+int releaseEventCharacters(gameDialog&)
+{
+    walkOn({PEOPLE_EVENT_REPLY});
+    return SE_CANCEL;
+}
+
+int releaseRaidCharacters(gameDialog&)
+{
+    walkOn({PEOPLE_RAID_TAPPED, PEOPLE_RAID_DIALOG, PEOPLE_RAID_FLY});
+    return SE_CANCEL;
+}
+
+int releaseSiteWorkers(gameDialog&)
+{
+    for (int state : {PEOPLE_WORKER_DIALOG, PEOPLE_HELPER_DIALOG}) {
+        auto worker = std::find_if(people_objects.begin(), people_objects.end(),
+                                   [state](const auto& person) { return person->state == state; });
+        if (worker != people_objects.end()) {
+            (*worker)->state = PEOPLE_PAUSE;
+        }
+    }
+    return SE_CANCEL;
+}
+
+int undoCityhallLook(gameDialog& dialog)
+{
+    if (Build_Object* hall = gameDialog::selectedBuilding()) {
+        hall->object_id = dialog.m_buildObjectID;
+    }
+    deselectAll();
+    auto own = std::find_if(cityhall_data.begin(), cityhall_data.end(), [](const picojson::value& hall) {
+        return columnInt(hall, "user_city_hall_id") == mynetdata->user_city_hall_id;
+    });
+    mynetdata->cityhall_index = int(own - cityhall_data.begin());
+    return SE_CANCEL;
+}
+
+int resumeStorageList(gameDialog&)
+{
+    if (mydata->scene_mode == SCENE_STORAGE_CONFIRM) {
+        mydata->scene_mode = SCENE_STORAGE_LIST;
+    }
+    return SE_CANCEL;
+}
+
+int openPanelPage(gameDialog&)
+{
+    if (gameMissionDialog* window = gameMissionDialog::sharedGameMissionDialog()) {
+        window->setRaidPanelForceOpen(kSecondPanel);
+    }
+    return SE_DECIDE;
+}
+
+int openOrderPage(gameDialog& dialog)
+{
+    gameMissionDialog* window = gameMissionDialog::sharedGameMissionDialog();
+    gameScene* town = gameScene::sharedGameScene();
+    if (!window && town) {
+        window = town->add(gameMissionDialog::create(kOrderMode), kWindowZ);
+        town->childLayer = window;
+    }
+    if (window && dialog.m_type == DIALOG_ORDERS_COMPLETE) {
+        window->showOrderReward(true);
+    } else if (window) {
+        window->showOrderList(true);
+    }
+    return SE_DECIDE;
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/node.h"
+#include "shell/live_instance.h"
+
+// The mission window.
+class gameMissionDialog : public engine::Layer, public LiveInstance<gameMissionDialog>
+{
+public:
+    static engine::Ref<gameMissionDialog> create(int) { return engine::make<gameMissionDialog>(); }
+    static gameMissionDialog* sharedGameMissionDialog() { return liveInstance(); }
+    void setRaidPanelForceOpen(int) {} // the panel page, on that panel
+    void showOrderList(bool) {}
+    void showOrderReward(bool) {}
+};

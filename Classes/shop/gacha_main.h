@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/widgets.h"
+#include "shell/live_instance.h"
+
+// The gacha screen.
+class gachaMain : public engine::Layer, public LiveInstance<gachaMain>
+{
+public:
+    static gachaMain* sharedgachaMain() { return liveInstance(); }
+    void button_close(engine::Widget*) {}
+};
