@@ -34,5 +34,3 @@ void gameScene::update_mission()
 void gameScene::update_order() {}
 void gameScene::update_order_progress_view() {}
 
-void gameScene::bindMainMenu() {}
-void gameScene::bindBuildLayout() {}
