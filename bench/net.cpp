@@ -10,12 +10,14 @@
 #include <picojson.h>
 
 #include <cstdio>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 
 namespace {
 
 constexpr int kTables = 50;
+constexpr int kRounds = 7;
 constexpr std::size_t kBytes = 10'000'000;
 constexpr double kMostMemory = 7; // times the files' size
 
@@ -56,6 +58,7 @@ BENCH(master_tables)
     platform.writableDir = folder.string() + "/";
     platform.headless = platform.silent = true;
     engine::start(platform);
+    engine::files().setSearchPaths({engine::files().writableDir()});
     mynetdata = new MyNetData;
     connection net(1);
     double size = 0;
@@ -70,19 +73,27 @@ BENCH(master_tables)
 
     std::ofstream("/proc/self/clear_refs") << 5; // the peak counts from here
     const double before = memory("VmRSS:");
-    const double joining = bench::milliseconds([&] { net.get_master_table(); });
+    net.get_master_table();
     const double peak = memory("VmHWM:") - before;
-    const bool joined = master_data.size() == kTables;
-    master_data.clear();
 
-    const double bare = bench::milliseconds([&] {
-        for (int i = 0; i < kTables; ++i) {
-            picojson::value json;
-            picojson::parse(json, *engine::files().read("master_" + std::to_string(i) + ".json"));
+    std::vector<double> joining, bare;
+    for (int round = 0; round < kRounds; ++round) {
+        master_data.clear();
+        net.master_download_index = 0;
+        joining.push_back(bench::milliseconds([&] { net.get_master_table(); }));
+        if (master_data.size() != kTables) {
+            std::abort();
         }
-    });
-    bench::limit("joining 10 MB of master tables", joined ? joining : 1e9, 400);
-    bench::compare("joining 10 MB of master tables", joining, "parsing them", bare, 1.5);
+        master_data.clear();
+        std::vector<picojson::value> parsed(kTables);
+        bare.push_back(bench::milliseconds([&] {
+            for (int i = 0; i < kTables; ++i) {
+                picojson::parse(parsed[i], *engine::files().read("master_" + std::to_string(i) + ".json"));
+            }
+        }));
+    }
+    bench::limit("joining 10 MB of master tables", bench::median(joining), 400);
+    bench::compare("  the same", bench::median(joining), "parsing them", bench::median(bare), 1.3);
     std::printf("master tables in memory: %.1f times their size, goal %g%s\n", peak / size, kMostMemory,
                 peak <= kMostMemory * size ? "" : "  MISSED");
 
