@@ -115,11 +115,10 @@ void Director::capture(const std::string& fileName, std::function<void(bool, con
 
 void Director::draw()
 {
-    if (!view().renderer()) {
-        return;
+    if (view().renderer()) {
+        stage().draw(view().begin(visibleSize()));
+        view().end();
     }
-    stage().draw(view().begin(visibleSize()));
-    view().end();
     for (Capture& capture : std::exchange(m_captures, {})) {
         const bool saved = view().save(capture.path);
         post([capture = std::move(capture), saved] { capture.done(saved, capture.path); });

@@ -1,5 +1,6 @@
 #include "engine/loop.h"
 
+#include "engine/animation.h"
 #include "engine/files.h"
 #include "engine/lifetime.h"
 #include "engine/scheduler.h"
@@ -65,6 +66,7 @@ void stop()
     touchDispatcher().clear();
     stage().clear();
     mailbox().take();
+    ss::ResourceManager::getInstance()->removeAllData();
     textures().dropAll();
     view().close();
     director() = {};

@@ -386,12 +386,7 @@ void Node::enter()
     const Ref<Node> hold(this);
     m_onStage = true;
     onEnter();
-    // By index: entering may add or remove nodes.
-    for (size_t i = 0; m_family && i < m_family->slots(); ++i) {
-        if (Node* child = m_family->at(i); child && m_onStage && !child->m_onStage) {
-            child->enter();
-        }
-    }
+    passOnStage(true);
 }
 
 void Node::exit()
@@ -399,9 +394,19 @@ void Node::exit()
     const Ref<Node> hold(this);
     m_onStage = false;
     onExit();
-    for (size_t i = 0; m_family && i < m_family->slots(); ++i) {
-        if (Node* child = m_family->at(i); child && child->m_onStage) {
-            child->exit();
+    passOnStage(false);
+}
+
+// Handlers may add, remove and move children meanwhile, so the walk goes on until all have followed.
+void Node::passOnStage(bool on)
+{
+    for (bool again = true; again;) {
+        again = false;
+        for (size_t i = 0; m_family && m_onStage == on && i < m_family->slots(); ++i) {
+            if (Node* child = m_family->at(i); child && child->m_onStage != on) {
+                on ? child->enter() : child->exit();
+                again = true;
+            }
         }
     }
 }
@@ -522,11 +527,11 @@ void Node::listenKeys(KeyListener listener)
 void Node::stopListening()
 {
     if (m_extras && !m_extras->listeners.empty()) {
-        for (const auto& listener : m_extras->listeners) {
+        lookChanged();
+        // Their functions may own the last references to other nodes, so they go last.
+        for (const auto& listener : std::exchange(m_extras->listeners, {})) {
             listener->ended = true;
         }
-        m_extras->listeners.clear();
-        lookChanged();
     }
 }
 

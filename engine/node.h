@@ -186,6 +186,7 @@ private:
     Extras& extras();
     void enter();
     void exit();
+    void passOnStage(bool on);
     void cleanUp();
     void transformChanged();
     void lookChanged();

@@ -126,8 +126,8 @@ void Scheduler::stopActions(Node& node)
         }
         return;
     }
-    node.m_extras->actions.clear();
     m_acting.remove(node.m_extras->actionSlot);
+    const auto stopped = std::exchange(node.m_extras->actions, {}); // may own the last reference to the node
 }
 
 // An action counts from the frame that first shows it: one that was started before the step begins at 0.

@@ -179,6 +179,35 @@ TEST_F(TreeTest, RemovalEndsWhatWouldCallTheSubtree)
     EXPECT_EQ(calls, 0);
 }
 
+TEST_F(TreeTest, EveryChildEntersAndLeavesWhateverTheOthersDo)
+{
+    struct Restless : Node
+    {
+        bool entered = false;
+        void onEnter() override
+        {
+            entered = true;
+            parent()->removeChild(99); // makes the others move up
+            parent()->children();
+        }
+        void onExit() override { entered = false; }
+    };
+    auto group = make<Node>();
+    std::vector<Restless*> all;
+    for (int i = 0; i < 9; ++i) {
+        group->add(make<Node>(), 0, 99);
+        all.push_back(group->add(make<Restless>()));
+    }
+    m_layer->add(group);
+    for (const Restless* node : all) {
+        EXPECT_TRUE(node->entered && node->onStage());
+    }
+    m_layer->removeAllChildren();
+    for (const Restless* node : all) {
+        EXPECT_FALSE(node->entered || node->onStage());
+    }
+}
+
 TEST_F(TreeTest, ReferencesAreCounted)
 {
     auto sprite = make<Sprite>();
