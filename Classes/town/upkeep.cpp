@@ -1,49 +1,7 @@
+#include "engine/sprite.h"
+#include "engine/widgets.h"
 #include "scene/game_scene.h"
 #include "shell/globals.h"
-
-Build_Object& gameScene::set_buildObject_init(int instance_id, int object_id, int gx, int gy, int direction,
-                                              int grade, int color)
-{
-    auto object = std::make_shared<Build_Object>();
-    object->instance_id = instance_id;
-    object->object_id = object_id;
-    object->grid_x = gx;
-    object->grid_y = gy;
-    object->direction = direction;
-    object->grade = grade;
-    object->color = color;
-    return *build_objects.emplace_back(std::move(object));
-}
-
-Build_Object& gameScene::set_strageObject_init(int instance_id, int object_id, int grade, int color, int)
-{
-    auto object = std::make_shared<Build_Object>();
-    object->instance_id = instance_id;
-    object->object_id = object_id;
-    object->grade = grade;
-    object->color = color;
-    return *strage_objects.emplace_back(std::move(object));
-}
-
-bool gameScene::set_buildObject_grid_sub(int, int)
-{
-    return false;
-}
-
-void gameScene::delete_buildObject(int, int) {}
-void gameScene::delete_building_object(bool) {}
-void gameScene::takeObjectOut(std::size_t index)
-{
-    build_objects.erase(build_objects.begin() + static_cast<std::ptrdiff_t>(index));
-}
-void gameScene::removeBuildObjects() {}
-void gameScene::setAllFieldGrid(bool, bool, int) {}
-void gameScene::setAllRoadGraphics() {}
-
-int gameScene::text_road_build_up_set(int, int, int, int, int, bool, int)
-{
-    return 0;
-}
 
 bool gameScene::check_combine_all(int)
 {
@@ -283,3 +241,25 @@ void gameScene::setCharaTalkEvent3(int, int, int) {}
 void gameScene::setCharaTalkEvent4(int) {}
 void gameScene::setCharaTalkEvent5(int) {}
 void gameScene::eventcharaTap(int) {}
+
+effect_Object::effect_Object(int type, int x, int y)
+    : x(x), y(y), type(type), sprite(engine::make<engine::Sprite>())
+{
+    sprite->setVisible(false);
+    for (auto& label : labels) {
+        label = engine::make<engine::Text>();
+        label->setVisible(false);
+    }
+}
+
+void effect_Object::updateAnimetion() {}
+
+item_effect_Object::item_effect_Object(int type, int gx, int gy, int tag)
+    : tag(tag), x((gx - gy) * kTileWidth / 2), y((gx + gy) * kTileHeight / 2), type(type),
+      sprite(engine::make<engine::Sprite>())
+{
+    sprite->setPosition(float(x + kFieldOffset), float(y + kFieldOffset));
+}
+
+void item_effect_Object::updateAnimetion() {}
+cloud_Object::cloud_Object() = default;

@@ -1,0 +1,270 @@
+#include "town/objects.h"
+
+#include "engine/director.h"
+#include "engine/sprite.h"
+#include "net/town_changes.h"
+#include "scene/camera.h"
+#include "scene/game_scene.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/globals.h"
+#include "shell/pictures.h"
+#include "town/town_index.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kNearest = 2000;        // depth of cell (0, 0)
+constexpr int kFoundationRaise = 200; // the foundation of a site stands out
+constexpr int kFoundation = 10002;    // object ids
+constexpr int kFirstGround = 10003, kLastGround = 10005;
+constexpr int kIconRaise = 5000;
+constexpr int kGhostZ = 2000;
+constexpr engine::Color kGhostColor{128, 128, 255};
+constexpr int kEdge = 100; // pixels
+
+int depthOfArrival(const Build_Object& object)
+{
+    if (object.object_id >= kFirstGround && object.object_id <= kLastGround) {
+        return 0;
+    }
+    return depthOf(object) + (object.object_id == kFoundation ? kFoundationRaise : 0);
+}
+
+void addToField(engine::Node& field, Build_Object& object)
+{
+    for (engine::Sprite* sprite :
+         {object.sprite.get(), object.icon_sprite.get(), object.effect_sprite.get()}) {
+        if (sprite) {
+            field.add(engine::Ref<engine::Sprite>(sprite), 0, object.node_tag);
+        }
+    }
+}
+
+std::shared_ptr<Build_Object> makeObject(int instance_id, int object_id, int gx, int gy, int tag, int grade,
+                                         int color)
+{
+    const engine::Size size = searchImageGridSize(object_id);
+    return std::make_shared<Build_Object>(instance_id, object_id, gx, gy, gx, gy, int(size.width),
+                                          int(size.height), tag, searchImageBuildType(object_id), 0,
+                                          std::max(color, 1), std::max(grade, 1));
+}
+
+// list_index is a place in build_objects in these modes, else a row of the list window.
+bool selectsObject(int mode)
+{
+    return mode == SCENE_PLAY || mode == SCENE_DESIGN || mode == SCENE_DESIGN_SELECTED ||
+           mode == SCENE_PARKING;
+}
+
+void follow(int& place, std::size_t gone)
+{
+    if (place == int(gone)) {
+        place = -1;
+    } else if (place > int(gone)) {
+        --place;
+    }
+}
+
+// The object that the list window's choice stands for; 0 none.
+int chosenObject()
+{
+    const auto entry = [] {
+        const int row = mydata->list_index, tab = mydata->list_tab;
+        return row >= 0 && row < kListRows && tab >= 0 && tab < kListTabs
+                   ? build_list_objects[std::size_t(row)][std::size_t(tab)]
+                   : 0;
+    };
+    switch (mydata->scene_mode) {
+    case SCENE_BUILD_CONFIRM:
+    case SCENE_BUILD_PLACE:
+        return entry();
+    case SCENE_STORAGE_LIST:
+        return entry() / 100;
+    case SCENE_STORAGE_ROAD:
+        return mydata->placing_code / 100;
+    default:
+        return 0;
+    }
+}
+
+} // namespace
+
+int depthOf(const Build_Object& object)
+{
+    return object.build_type == BUILD_ROAD
+               ? 0
+               : kNearest - (object.grid_x + object.grid_y + object.grid_h) * (kTileHeight / 2);
+}
+
+void turnObject(Build_Object& object, int direction)
+{
+    object.direction = direction;
+    object.sprite->setFlipY(false);
+    object.sprite->setFlipX(direction != 0);
+}
+
+void scrollAtEdges(int x, int y)
+{
+    if (++mydata->scroll_tick % 2 != 0) {
+        return;
+    }
+    const engine::Size screen = engine::director().visibleSize();
+    const auto speed = [](int place, int length) {
+        return place < kEdge            ? (kEdge - place) / 10
+               : place > length - kEdge ? -(place - (length - kEdge)) / 10
+                                        : 0;
+    };
+    mydata->camera_x += float(speed(x, int(screen.width)));
+    mydata->camera_y += float(speed(y, int(screen.height)));
+}
+
+Build_Object::Build_Object(int instance_id, int object_id, int x, int y, int grid_x, int grid_y, int grid_w,
+                           int grid_h, int node_tag, int build_type, int work_frames, int color, int grade)
+    : Build_Object_Dummy(instance_id, object_id, x, y, grid_x, grid_y, grid_w, grid_h, node_tag, build_type,
+                         work_frames, color, grade),
+      sprite(engine::make<engine::Sprite>("res/road/road_dummy.png"))
+{
+    sprite->setAnchor(0.5f, 0);
+    if (node_tag != kGhostTag) {
+        icon_sprite = engine::make<engine::Sprite>("res/mainmenu/status_money_a.png");
+        icon_sprite->setVisible(false);
+        effect_sprite = engine::make<engine::Sprite>("res/effect/qz_ef_17_st_up/qz_ef_17_st_up_000.png");
+        effect_sprite->setAnchor(0.5f, 0.18f);
+        effect_sprite->setVisible(false);
+        effect_sprite->setOpacity(0);
+        effect_sprite->setAdditive(true);
+    }
+    setPosition(x, y);
+}
+
+void Build_Object::setPosition(int gx, int gy)
+{
+    const engine::Vec2 point = fieldPointOf({gx, gy});
+    screen_x = int(point.x);
+    screen_y = int(point.y);
+    setPosition_st(point + engine::Vec2{kFieldOffset, kFieldOffset});
+}
+
+void Build_Object::setPosition_st(engine::Vec2 point)
+{
+    sprite->setPosition(point);
+    if (icon_sprite) {
+        icon_sprite->setPosition(point.x, point.y + float(kTileHeight * (grid_h + 2) - 22));
+        effect_sprite->setPosition(point);
+    }
+}
+
+void Build_Object::setZOrder(int z)
+{
+    sprite->setZ(z);
+    if (icon_sprite) {
+        icon_sprite->setZ(z + kIconRaise);
+        effect_sprite->setZ(z + 1);
+    }
+}
+
+Build_Object& gameScene::set_buildObject_init(int instance_id, int object_id, int gx, int gy, int direction,
+                                              int grade, int color)
+{
+    Build_Object& object = *build_objects.emplace_back(
+        makeObject(instance_id, object_id, gx, gy, mydata->tag_counter++ + kGhostTag, grade, color));
+    std::string picture;
+    searchImageName(picture, object_id, direction, object.grade, object.color);
+    object.setTexture(picture);
+    addToField(*fieldLayer, object);
+    object.setZOrder(depthOfArrival(object));
+    turnObject(object, direction);
+    object.saved_direction = direction;
+    return object;
+}
+
+Build_Object& gameScene::set_strageObject_init(int instance_id, int object_id, int grade, int color, int)
+{
+    return *strage_objects.emplace_back(
+        makeObject(instance_id, object_id, 0, 0, mydata->tag_counter++ + kGhostTag, grade, color));
+}
+
+bool gameScene::set_buildObject_grid_sub(int gx, int gy)
+{
+    const int mode = mydata->scene_mode;
+    if (mode != SCENE_BUILD_CONFIRM && mode != SCENE_BUILD_PLACE && mode != SCENE_STORAGE_LIST &&
+        mode != SCENE_STORAGE_ROAD) {
+        return false;
+    }
+    Build_Object& ghost =
+        *building_objects_sub.emplace_back(makeObject(0, chosenObject(), gx, gy, kGhostTag, 1, 1));
+    std::string picture;
+    searchImageName(picture, ghost.object_id, 0, ghost.grade, ghost.color);
+    ghost.setTexture(picture);
+    addToField(*fieldLayer, ghost);
+    ghost.sprite->setColor(kGhostColor);
+    ghost.setZOrder(kGhostZ);
+    return true;
+}
+
+void gameScene::takeObjectOut(std::size_t index)
+{
+    if (index >= build_objects.size()) {
+        return;
+    }
+    leaveField(*build_objects[index]);
+    build_objects.erase(build_objects.begin() + std::ptrdiff_t(index));
+    if (selectsObject(mydata->scene_mode)) {
+        follow(mydata->list_index, index);
+    }
+    follow(mydata->coop_building_index, index);
+    follow(mydata->raid_cityhall_index, index);
+}
+
+void gameScene::delete_buildObject(int x, int y)
+{
+    if (mydata->scene_mode != SCENE_BUILD_PLACE) {
+        return;
+    }
+    const Cell cell = cellAt({float(x), float(y)});
+    mydata->touch_grid_x = cell.x;
+    mydata->touch_grid_y = cell.y;
+    if (const int found = townIndex().objectAt(cell); found >= 0) {
+        takeObjectOut(std::size_t(found));
+    }
+    scrollAtEdges(x, y);
+}
+
+void gameScene::delete_building_object(bool)
+{
+    const int mode = mydata->scene_mode;
+    if (mode != SCENE_BUILD_PLACE && mode != SCENE_STORAGE_PLACE && mode != SCENE_STOCK_PLACE) {
+        return;
+    }
+    if (!building_objects.empty()) {
+        leaveField(*building_objects.back());
+        building_objects.pop_back();
+    }
+    setModeGame();
+}
+
+void gameScene::removeBuildObjects()
+{
+    for (const auto& object : build_objects) {
+        if (!object->moved) {
+            continue;
+        }
+        object->grid_x = object->saved_grid_x;
+        object->grid_y = object->saved_grid_y;
+        object->setPosition(object->grid_x, object->grid_y);
+        object->setZOrder(depthOf(*object));
+        setButtonPos_All(object->screen_x, object->screen_y);
+        text_road_build_up_set(object->screen_x, object->screen_y, object->grid_x, object->grid_y,
+                               object->grid_w, true, object->object_id);
+        for (engine::Button* button : {Button_design_strage, Button_design_add}) {
+            if (button) {
+                button->setVisible(true);
+            }
+        }
+        object->sprite->setColor({255, 255, 255});
+        turnObject(*object, object->saved_direction);
+    }
+    mydata->design_moved = mydata->design_rotated = false;
+    townIndex().changed();
+}

@@ -1,0 +1,123 @@
+#include "town/town_index.h"
+
+#include "shell/globals.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kSide = kGridHigh - kGridLow + 1;
+
+bool onGrid(int x, int y)
+{
+    return x >= kGridLow && x <= kGridHigh && y >= kGridLow && y <= kGridHigh;
+}
+
+std::size_t place(int x, int y)
+{
+    return std::size_t(x - kGridLow) * kSide + std::size_t(y - kGridLow);
+}
+
+} // namespace
+
+TownIndex& townIndex()
+{
+    static TownIndex index;
+    return index;
+}
+
+int TownIndex::first(Cell cell) const
+{
+    return onGrid(cell.x, cell.y) ? m_first[place(cell.x, cell.y)] : -1;
+}
+
+// Many hands move objects, so the cells are read anew in each frame that asks for them.
+void TownIndex::refresh()
+{
+    if (m_frame == mydata->frame_step && m_list == build_objects.data() && m_size == build_objects.size()) {
+        return;
+    }
+    m_frame = mydata->frame_step;
+    m_list = build_objects.data();
+    m_size = build_objects.size();
+    m_first.fill(-1);
+    m_entries.clear();
+    for (int i = int(build_objects.size()) - 1; i >= 0; --i) {
+        const Build_Object& object = *build_objects[std::size_t(i)];
+        const int right = std::min(object.grid_x + object.grid_w, kGridHigh + 1);
+        const int top = std::min(object.grid_y + object.grid_h, kGridHigh + 1);
+        for (int x = std::max(object.grid_x, kGridLow); x < right; ++x) {
+            for (int y = std::max(object.grid_y, kGridLow); y < top; ++y) {
+                int& first = m_first[place(x, y)];
+                m_entries.push_back({i, first});
+                first = int(m_entries.size()) - 1;
+            }
+        }
+    }
+}
+
+int TownIndex::objectAt(Cell cell)
+{
+    refresh();
+    const int entry = first(cell);
+    return entry < 0 ? -1 : m_entries[std::size_t(entry)].object;
+}
+
+int TownIndex::roadAt(Cell cell)
+{
+    int found = -1;
+    eachAt(cell, [&](int i) {
+        const Build_Object& object = *build_objects[std::size_t(i)];
+        if (found < 0 && object.build_type == BUILD_ROAD && object.grid_x == cell.x &&
+            object.grid_y == cell.y) {
+            found = i;
+        }
+    });
+    return found;
+}
+
+void TownIndex::refreshNames()
+{
+    if (m_namedList == build_objects.data() && m_namedSize == build_objects.size()) {
+        return;
+    }
+    m_namedList = build_objects.data();
+    m_namedSize = build_objects.size();
+    m_ids.clear();
+    m_tags.clear();
+    for (int i = 0; i < int(build_objects.size()); ++i) {
+        m_ids.push_back({build_objects[std::size_t(i)]->instance_id, i});
+        m_tags.push_back({build_objects[std::size_t(i)]->node_tag, i});
+    }
+    for (std::vector<Named>* names : {&m_ids, &m_tags}) {
+        std::sort(names->begin(), names->end(), [](const Named& a, const Named& b) {
+            return a.name != b.name ? a.name < b.name : a.object < b.object;
+        });
+    }
+}
+
+int TownIndex::find(const std::vector<Named>& names, int name)
+{
+    const auto found = std::lower_bound(names.begin(), names.end(), name,
+                                        [](const Named& entry, int wanted) { return entry.name < wanted; });
+    return found != names.end() && found->name == name ? found->object : -1;
+}
+
+int TownIndex::withId(int instance_id)
+{
+    refreshNames();
+    const int found = find(m_ids, instance_id);
+    if (found >= 0 && build_objects[std::size_t(found)]->instance_id == instance_id) {
+        return found;
+    }
+    // The server names new buildings later.
+    const auto object = std::find_if(build_objects.begin(), build_objects.end(),
+                                     [&](const auto& o) { return o->instance_id == instance_id; });
+    return object == build_objects.end() ? -1 : int(object - build_objects.begin());
+}
+
+int TownIndex::withTag(int node_tag)
+{
+    refreshNames();
+    return find(m_tags, node_tag);
+}

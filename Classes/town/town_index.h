@@ -1,0 +1,53 @@
+#pragma once
+
+#include "shell/grid.h"
+#include "shell/town_records.h"
+
+#include <array>
+#include <vector>
+
+// Finds placed objects by cell, server id and node tag without walking the town. All answers are places in
+// build_objects; of several the first, −1 for none.
+class TownIndex
+{
+public:
+    int objectAt(Cell cell);
+    int roadAt(Cell cell); // whose origin is there
+    int withId(int instance_id);
+    int withTag(int node_tag);
+
+    // Calls visit(place) for everything that covers the cell, in the order of build_objects.
+    template <class Visit> void eachAt(Cell cell, Visit visit)
+    {
+        refresh();
+        for (int entry = first(cell); entry >= 0; entry = m_entries[std::size_t(entry)].next) {
+            visit(m_entries[std::size_t(entry)].object);
+        }
+    }
+
+    // Cells or kinds of objects have changed within this frame. Changes of the list are seen anyway.
+    void changed() { m_frame = -1; }
+
+private:
+    struct Entry
+    {
+        int object, next;
+    };
+    struct Named
+    {
+        int name, object;
+    };
+    void refresh();
+    void refreshNames();
+    int first(Cell cell) const;
+    static int find(const std::vector<Named>& names, int name);
+
+    std::array<int, std::size_t(kGridHigh - kGridLow + 1) * (kGridHigh - kGridLow + 1)> m_first{};
+    std::vector<Entry> m_entries;
+    std::vector<Named> m_ids, m_tags;
+    const void *m_list = nullptr, *m_namedList = nullptr;
+    std::size_t m_size = 0, m_namedSize = 0;
+    int m_frame = -1;
+};
+
+TownIndex& townIndex();
