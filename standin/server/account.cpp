@@ -153,9 +153,7 @@ void raidStatus(const World& world, const Raid& raid, Object& status)
     status["raid_end_date"] = dateOrEmpty(raid.end_at);
     status["raid_failed_id"] = toJson(raid.failed_id);
     status["current_point"] = toJson(raid.point);
-    status["raid_cleared"] = toJson(raid.cleared_id != 0 ? 1 : 0);
-    status["raid_id"] = toJson(raid.cleared_id);
-    status["raid_reward_flg"] = toJson(raid.reward_flag);
+    status["raid_cleared"] = status["raid_id"] = status["raid_reward_flg"] = toJson(0); // rewarded at once
     status["raid_map"] = toJson(raid.map_id);
     status["hit_raid_rarity"] = toJson(raid.next_rarity);
     status["raid_called"] = toJson(raid.called);
@@ -232,8 +230,6 @@ void userGet(Call& call)
     call.data["UserStatusData"] = Json(std::move(status));
     call.data["UserOrderMissionData"] = toJson(player.orders);
     call.data["UserPanelData"] = toJson(player.panels);
-    // Told once; the client shows it at the next start of the town.
-    player.raid.failed_id = player.raid.cleared_id = player.raid.reward_flag = 0;
 }
 
 void userResume(Call& call)

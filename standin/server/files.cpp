@@ -107,6 +107,8 @@ constexpr Page kPages[] = {
      "Buildings that you can find nowhere else are waiting for you!"},
     {"event", "イベント", "町の広場でイベントが開かれます。", "Events",
      "There is something on in the town square."},
+    {"update", "アップデート", "ストアから最新版をダウンロードしてください。", "Update",
+     "Please download the newest version from the store."},
     {"invite", "友達招待", "友達を招待して、いっしょに町を育てよう。", "Invite friends",
      "Invite your friends and let your towns grow together."},
     {"report", "通報", "ご連絡ありがとうございます。", "Report", "Thank you for telling us."},
@@ -179,13 +181,12 @@ std::string profilePicture(const World& world, const std::string& dispUserId)
 
 std::string webPage(const World& world, const std::string& path, bool english)
 {
-    // The master data may name the page otherwise than its path does.
-    std::string name = path;
-    for (const Row& row : world.master.table("master_definition")) {
-        if (row.text("definition_value") == path) {
-            name += " " + row.text("definition_name");
-        }
+    static constexpr const char* kFolders[] = {"webview/", "res/maintenance", "user/support"};
+    if (std::none_of(std::begin(kFolders), std::end(kFolders),
+                     [&](const char* folder) { return path.starts_with(folder); })) {
+        return {};
     }
+    std::string name = path;
     std::transform(name.begin(), name.end(), name.begin(), [](unsigned char c) { return std::tolower(c); });
     const Page& page = *std::find_if(std::begin(kPages), std::end(kPages) - 1, [&](const Page& page) {
         return name.find(page.part) != std::string::npos;

@@ -146,6 +146,7 @@ void befriend(Call& call)
         call.error = kErrorFull;
     } else {
         relation.status = "Request";
+        relation.asked_at = call.world.now();
         call.world.notify("friend", relation.disp_user_id);
     }
 }
@@ -230,8 +231,8 @@ void visit(Call& call)
                                             {"bullding", toTable(city.buildings)},
                                             {"central_object", toJson(city.central_object)}})});
     if (other.asksForHelp) {
-        status["site_unlock_step"] =
-            object({{"CitySiteUnlockStepData", Json(Array{toJson(SiteStep{1, 1, ""})})}});
+        status["site_unlock_step"] = object(
+            {{"CitySiteUnlockStepData", Json(Array{toJson(SiteStep{1, friendSiteSteps(relation), ""})})}});
     }
     Array factory;
     if (call.player.event.event_id != 0) {

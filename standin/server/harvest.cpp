@@ -21,6 +21,23 @@ void takeDrop(Call& call, const std::string& type, int itemId, int volume)
                       : call.world.give("item", itemId, itemId > 0 ? volume : 0);
 }
 
+// To the running order; what friends have made for it goes along once.
+void deliver(Orders& orders, int productId, int quantity, int fromFriends)
+{
+    for (Order& order : orders.order_mission_data) {
+        for (Production& production : order.production_data) {
+            if (order.order_mission_id == orders.active_order_mission_id &&
+                production.production_id == productId) {
+                production.production_quantity += quantity + fromFriends;
+            }
+        }
+    }
+    if (fromFriends > 0) {
+        std::erase_if(orders.friend_coop_data,
+                      [&](const Production& production) { return production.production_id == productId; });
+    }
+}
+
 // What a building yields, in one of three record forms: coins, products, or either in a collect-all.
 void collectRecord(Call& call, const Object& record)
 {
@@ -40,17 +57,8 @@ void collectRecord(Call& call, const Object& record)
         }
     }
     if (product) {
-        int quantity =
-            number(record, "production_quantity") + number(record, "friend_coop_production_quantity");
-        for (Order& order : call.player.orders.order_mission_data) {
-            if (order.order_mission_id == call.player.orders.active_order_mission_id) {
-                for (Production& production : order.production_data) {
-                    if (production.production_id == number(record, "production_id")) {
-                        production.production_quantity += quantity;
-                    }
-                }
-            }
-        }
+        deliver(call.player.orders, number(record, "production_id"), number(record, "production_quantity"),
+                number(record, "friend_coop_production_quantity"));
     }
 }
 

@@ -147,11 +147,11 @@ struct Raid
     int raid_id = 0; // running; 0 = none
     int user_raid_id = 0, map_id = 0, step = 0, called = 0, point = 0, point_rare = 0;
     int64_t end_at = 0, next_step_at = 0;
-    int failed_id = 0, cleared_id = 0, reward_flag = 0; // still to be reported to the player
+    int failed_id = 0; // still to be shown to the player
     int next_rarity = 0;
 
     STANDIN_FIELDS(raid_id, user_raid_id, map_id, step, called, point, point_rare, end_at, next_step_at,
-                   failed_id, cleared_id, reward_flag, next_rarity)
+                   failed_id, next_rarity)
 };
 
 struct Production
@@ -226,11 +226,12 @@ struct Trade
     std::string send_retention_at, send_message, target_disp_user_id, exchange_item_id = "0";
     int exchange_volume = 0;
     std::string exchange_retention_at, trade_status = "offer", exchange_message;
-    bool sent = false;
+    bool sent = false;       // offered by the player
+    int64_t answered_at = 0; // by him, or offered
 
     STANDIN_FIELDS(trade_id, trade_type, send_item_id, send_volume, send_retention_at, send_message,
                    target_disp_user_id, exchange_item_id, exchange_volume, exchange_retention_at,
-                   trade_status, exchange_message, sent)
+                   trade_status, exchange_message, sent, answered_at)
 };
 
 struct Post // on a message board; `board` is the display id of its owner
@@ -246,12 +247,13 @@ struct Relation // status: "Agree" friends, "Request" asked by the player, "Rece
     std::string disp_user_id, status;
     int friendship_point = 0;
     bool blocked = false;
+    int64_t asked_at = 0; // by the player
     int clean_object = 0; // what the player may clean there next, and from when on
     int64_t clean_at = 0;
     int site_helped = 0, raid_helped = 0, order_helped = 0; // once each
 
-    STANDIN_FIELDS(disp_user_id, status, friendship_point, blocked, clean_object, clean_at, site_helped,
-                   raid_helped, order_helped)
+    STANDIN_FIELDS(disp_user_id, status, friendship_point, blocked, asked_at, clean_object, clean_at,
+                   site_helped, raid_helped, order_helped)
 };
 
 struct Option

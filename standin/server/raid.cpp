@@ -89,7 +89,10 @@ void act(Call& call)
     bool failed = raid.raid_id == 0;
     if (!failed) {
         int points = call.number("point");
-        (call.number("rarity") != 0 ? raid.point_rare : raid.point) += points;
+        bool rare = call.number("rarity") != 0;
+        int goal = row.number(rare ? "clear_condition_count_rare" : "clear_condition_count");
+        int& reached = rare ? raid.point_rare : raid.point;
+        reached = std::min(goal, reached + points);
         raid.step = 1;
         world.useStamina(row.number("raid_stamina_self"));
     }
@@ -113,7 +116,7 @@ void count(Call& call)
         call.player.raid.called = 2; // one friend has followed the call
         raid.point = ++call.player.raid.point;
     }
-    Row row = standin::row(world, raid.raid_id);
+    Row row = standin::row(world, raid.raid_id != 0 ? raid.raid_id : raid.failed_id);
     call.data["RaidCountData"] =
         object({{"user_raid_id", toJson(raid.user_raid_id)},
                 {"clear_condition_count", toJson(row.number("clear_condition_count"))},

@@ -57,7 +57,7 @@ void count(Call& call)
             steps = step->step_count;
         }
     } else {
-        steps = call.world.relation(call.text("disp_user_id")).site_helped;
+        steps = friendSiteSteps(call.world.relation(call.text("disp_user_id")));
     }
     call.data["CitySiteUnlockStepData"] = Json(
         Array{object({{"site_unlock_id", toJson(site.number("site_unlock_id"))},
@@ -71,8 +71,9 @@ void help(Call& call)
     Row site = condition(call);
     Relation& relation = call.world.relation(call.text("disp_user_id"));
     ++relation.friendship_point;
+    ++relation.site_helped;
     call.world.useStamina(site.number("cooperate_stamina"));
-    call.data["step_count"] = toJson(++relation.site_helped);
+    call.data["step_count"] = toJson(friendSiteSteps(relation));
     call.data["next_step_at"] = Json("");
 }
 
@@ -120,6 +121,11 @@ constexpr Api kApis[] = {
 std::span<const Api> siteApis()
 {
     return kApis;
+}
+
+int friendSiteSteps(const Relation& relation)
+{
+    return 1 + relation.site_helped; // the friend has begun already
 }
 
 } // namespace standin

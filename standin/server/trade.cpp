@@ -9,7 +9,7 @@ namespace {
 
 constexpr int kErrorOver = 1250, kErrorTooFew = 1251;
 constexpr int kNormal = 0; // gift and trade type; 1 = items of the event
-constexpr int64_t kKept = 7 * 86400;
+constexpr int64_t kKept = 7 * 86400, kAnswerAfter = 60;
 
 // What the player holds of a tradeable item.
 int& held(Player& player, int type, int itemId)
@@ -138,6 +138,7 @@ void offerTrade(Call& call)
         trade.send_retention_at = trade.exchange_retention_at = call.world.date(call.world.now() + kKept);
         trade.target_disp_user_id = call.text("disp_user_id");
         trade.sent = true;
+        trade.answered_at = call.world.now();
         call.player.trades.push_back(trade);
         call.world.notify("trade_offer", trade.target_disp_user_id, trade.trade_id, type);
     }
@@ -170,20 +171,23 @@ void answerTrade(Call& call)
         held(player, trade.trade_type, trade.send_item_id) += trade.send_volume;
     }
     trade.trade_status = status;
+    trade.answered_at = call.world.now();
 }
 
-// Friends look in now and then: they accept requests and answer trades.
+// Friends look in after a while: they accept requests and answer trades.
 void letFriendsAnswer(World& world)
 {
+    int64_t longAgo = world.now() - kAnswerAfter;
     for (Relation& relation : world.player.relations) {
-        if (relation.status == "Request") {
+        if (relation.status == "Request" && relation.asked_at <= longAgo) {
             relation.status = "Agree";
             world.notify("friend_accept", relation.disp_user_id);
         }
     }
-    auto trades = world.player.trades; // answering adds notifications and gifts, not trades
-    for (size_t i = 0; i < trades.size(); ++i) {
-        Trade& trade = world.player.trades[i];
+    for (Trade& trade : world.player.trades) {
+        if (trade.answered_at > longAgo) {
+            continue;
+        }
         if (trade.sent && trade.trade_status == "offer") {
             constexpr int kColours = 5;
             trade.exchange_item_id = std::to_string(trade.send_item_id % kColours + 1);

@@ -108,6 +108,7 @@ struct TownPlan
 void endLateRaid(World& world);
 int friendRaid(const World& world, const Neighbour& other); // the raid a friend wants help with; 0 = none
 Json friendOrders(const World& world, const Relation& relation);
+int friendSiteSteps(const Relation& relation);
 void greetPlayer(World& world); // a gift and a trade offer
 void greetOnBoard(World& world);
 

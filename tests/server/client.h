@@ -8,17 +8,18 @@
 class TestClient
 {
 public:
-    explicit TestClient(const std::string& baseUrl) : m_http(baseUrl.substr(0, baseUrl.size() - 1)) {}
+    explicit TestClient(const std::string& baseUrl) : m_address(baseUrl.substr(0, baseUrl.size() - 1)) {}
 
     std::string get(const std::string& path)
     {
-        auto response = m_http.Get(path);
+        auto response = httplib::Client(m_address).Get(path);
         return response && response->status == 200 ? response->body : "";
     }
 
     void begin()
     {
-        auto response = m_http.Post("/get_request_data", R"({"session_id":"","session_key":""})", "");
+        auto response =
+            httplib::Client(m_address).Post("/get_request_data", R"({"session_id":"","session_key":""})", "");
         m_key = {};
         take(response->body);
     }
@@ -32,8 +33,9 @@ public:
         }
         std::string text = standin::Json(members).serialize();
         std::string body = "param=" + standin::urlSafe(standin::encodeBase64(standin::encrypt(text, m_key)));
-        auto response = m_http.Post("/" + api + "?request_id=" + std::to_string(requestId), body,
-                                    "application/x-www-form-urlencoded");
+        auto response =
+            httplib::Client(m_address).Post("/" + api + "?request_id=" + std::to_string(requestId), body,
+                                            "application/x-www-form-urlencoded");
         if (!response || response->status != 200) {
             return {};
         }
@@ -88,6 +90,6 @@ private:
         return json;
     }
 
-    httplib::Client m_http;
+    std::string m_address;
     standin::Key m_key;
 };

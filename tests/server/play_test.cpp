@@ -204,6 +204,7 @@ TEST_F(PlayTest, FriendAnswersATrade)
                                  {"item_id", "1"},
                                  {"item_volume", "2"}});
     EXPECT_EQ(item(1), red - 2);
+    now += 120;
     call("notification_get", {{"latest_notification_id", "0"}});
     Json trade = call("trade_list", {}).get("TradeList").get("ToList").get(0);
     ASSERT_EQ(trade.get("trade_status").to_str(), "confirm");

@@ -3,6 +3,7 @@
 
 #include <filesystem>
 #include <gtest/gtest.h>
+#include <thread>
 #include <unistd.h>
 
 using namespace standin;
@@ -188,7 +189,7 @@ TEST_F(ServerTest, ProtocolErrorsAreNoted)
     {
         const char *api, *says;
         Object members;
-    } cases[] = {{"no_such_thing", "there is no", {}},
+    } cases[] = {{"no_such_thing", "is unknown", {}},
                  {"tutorial_prize", "lacks \"progress\"", {}},
                  {"user_resume", "nobody knows", {{"speed", text(9)}}},
                  {"notification_delete", "wrong type", {{"notification_ids", text(1)}}}};
@@ -198,9 +199,17 @@ TEST_F(ServerTest, ProtocolErrorsAreNoted)
         ASSERT_EQ(server.violations().size(), ++count) << c.api;
         EXPECT_NE(server.violations().back().find(c.says), std::string::npos) << server.violations().back();
     }
-    --client.requestId; // as if the last answer had not come, though it has
-    client.send("user_resume", {});
-    EXPECT_GT(server.violations().size(), count);
+    // A second request while the first still waits for its answer.
+    server.failNext("user_resume", {Fault::Delay, 300});
+    TestClient impatient = client;
+    std::thread first([&] { client.send("user_resume", {}); });
+    while (server.received().back().api != "user_resume") {
+        std::this_thread::yield();
+    }
+    impatient.send("stamina_recovery", {});
+    first.join();
+    ASSERT_EQ(server.violations().size(), count + 1);
+    EXPECT_NE(server.violations().back().find("in flight"), std::string::npos);
 }
 
 } // namespace
