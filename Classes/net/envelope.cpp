@@ -23,15 +23,6 @@ std::string keyOf(const ReplyObject& reply, const char* name)
     }
     return key;
 }
-
-void readStamina(const ReplyObject& stamina)
-{
-    MyNetData& net = *mynetdata;
-    net.stamina = stamina.number("user_stamina");
-    const int next = stamina.number("recovery_stamina_second_next");
-    net.recovery_stamina_second = stamina.number("recovery_stamina_second");
-    net.stamina_recovered_at = toInt(double(net.server_time) + next - net.recovery_stamina_second);
-}
 } // namespace
 
 void readKeys(const ReplyObject& reply)
@@ -52,6 +43,15 @@ void readServerTime(const ReplyObject& reply)
 {
     mynetdata->server_time = reply.number("server_time");
     mynetdata->server_time_clock = static_cast<int>(engine::now());
+}
+
+void readStamina(const ReplyObject& stamina)
+{
+    MyNetData& net = *mynetdata;
+    net.stamina = stamina.number("user_stamina");
+    const int next = stamina.number("recovery_stamina_second_next");
+    net.recovery_stamina_second = stamina.number("recovery_stamina_second");
+    net.stamina_recovered_at = toInt(double(net.server_time) + next - net.recovery_stamina_second);
 }
 
 void readEnvelope(const ReplyObject& reply)

@@ -9,7 +9,7 @@ void showNotice(engine::Node* parent, int z, const Notice& notice)
     if (!parent) {
         return;
     }
-    auto dialog = gameDialog::create(notice.kind, notice.title, notice.message, "");
+    auto dialog = gameDialog::create(notice.kind, notice.title, notice.message, notice.extra);
     dialog->m_menuQueueError = notice.from_menu_queue;
     if (notice.code != 0) {
         dialog->buildObjectID(notice.code);

@@ -14,6 +14,7 @@ struct Notice
     int kind; // DialogKind
     std::string title;
     std::string message;
+    std::string extra;
     int code = 0;                 // error code of the server
     bool from_menu_queue = false; // a connection error without the way to send again
 };

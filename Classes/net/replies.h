@@ -4,6 +4,7 @@
 
 #include <picojson.h>
 
+#include <cstdint>
 #include <exception>
 #include <memory>
 #include <string>
@@ -30,6 +31,7 @@ public:
     const picojson::value& value(const char* name) const; // null when missing
 
     int number(const char* name) const; // truncated, kept within an int
+    std::int64_t longNumber(const char* name) const; // for coins
     double real(const char* name) const;
     const std::string& text(const char* name) const;
     ReplyObject object(const char* name) const;

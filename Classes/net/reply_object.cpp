@@ -2,6 +2,8 @@
 
 #include "shell/master_data.h"
 
+#include <algorithm>
+
 namespace {
 const picojson::value kAbsent;
 }
@@ -36,6 +38,12 @@ bool ReplyObject::contains(const char* name) const
 int ReplyObject::number(const char* name) const
 {
     return toInt(real(name));
+}
+
+std::int64_t ReplyObject::longNumber(const char* name) const
+{
+    constexpr double kLimit = 1LL << 62;
+    return static_cast<std::int64_t>(std::clamp(real(name), -kLimit, kLimit));
 }
 
 double ReplyObject::real(const char* name) const

@@ -1,6 +1,7 @@
 #include "net/replies.h"
 
 #include "net/master_download.h"
+#include "net/reply_handlers.h"
 
 #include <map>
 
@@ -9,6 +10,17 @@
 namespace {
 const std::map<std::string, GameReplyHandler, std::less<>> kGameReplies{
     {"get_master", masterListReply},
+
+    // account
+    {"register", registerReply},
+    {"login", loginReply},
+    {"login_migration", loginMigrationReply},
+    {"change_pass", changePassReply},
+    {"user_resume", userResumeReply},
+    {"item_use_stamina", itemUseStaminaReply},
+
+    // town
+    {"user_get", userGetReply},
 };
 
 const std::map<std::string, MenuReplyHandlers, std::less<>> kMenuReplies{

@@ -1,0 +1,511 @@
+#include "net/reply_handlers.h"
+#include "net/reply_town.h"
+
+#include "engine/platform.h"
+#include "engine/settings.h"
+#include "net/town_changes.h"
+#include "scene/game_scene.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/globals.h"
+#include "shell/master_data.h"
+#include "shell/text.h"
+
+#include <algorithm>
+
+// "user_get": the player's whole state and his town.
+
+namespace {
+constexpr int kGoodsADay = 10;
+constexpr int kDirtSpread = 3600; // frames; not all buildings get dirty at once
+constexpr int kTimerLimit = 1 << 30;
+constexpr int kProductionCategory = 2;
+constexpr int kBoardPanels = 6;
+
+// --- the player ---
+
+void readPlayer(const ReplyObject& status)
+{
+    MyNetData& net = *mynetdata;
+    net.nickname = net.my_nickname = status.text("nickname");
+    net.profile_comment = status.text("profile_comment");
+    net.disp_user_id = net.my_disp_user_id = status.text("disp_user_id");
+    net.coin = status.longNumber("money");
+    net.citymedal = status.number("citymedal");
+    net.cristal = status.number("cristal");
+    net.free_cristal = status.number("free_cristal");
+    net.stamina = status.number("stamina");
+    net.max_stamina = status.number("max_stamina");
+    net.friend_count = net.my_friend_count = status.number("friend_count");
+    net.user_color_id = status.number("user_color_id");
+    net.tutorial_num = status.number("tutorial_progress");
+    net.max_storage = status.number("max_storage");
+    net.storage_value = status.number("storage_lv");
+    net.cityhall_point = status.number("cityhall_point");
+    net.recovery_stamina_second = status.number("recovery_stamina_second");
+    net.stamina_recovered_at = net.server_time;
+    net.city_lv = std::max(status.number("user_city_lv"), 0);
+    net.unlock_called = status.real("unlock_called") != 0;
+    net.poke_count = toInt(kGoodsADay - status.real("poke_count"));
+    net.user_raid_id = std::to_string(status.number("user_raid_id"));
+    net.judge_flg = 0;
+    guardedStep([&] { net.judge_flg = status.number("judge_flg"); });
+}
+
+void readUnlocks(const ReplyObject& status)
+{
+    for (const int product : status.numbers("unlocked_productions")) {
+        unlock_product_id.push_back(product);
+    }
+    for (const int building : status.numbers("unlocked_buildings")) {
+        unlock_build_id.push_back(building);
+    }
+}
+
+void readOptions(const ReplyObject& status)
+{
+    MyNetData& net = *mynetdata;
+    const ReplyObject option = status.object("option");
+    net.flg_bbs_write_friend_only = stoiEX(option.text("flg_bbs_write_friend_only")) != 0;
+    net.flg_free_search = stoiEX(option.text("flg_free_search")) != 0;
+    net.flg_push = stoiEX(option.text("flg_push")) != 0;
+    net.default_map_id = status.number("map_id");
+}
+
+void readMap(const ReplyObject& status)
+{
+    MyNetData& net = *mynetdata;
+    const int map = status.number("map_id");
+    if (!net.visit_reply_flag) {
+        net.map_id = map;
+    }
+    net.visit_reply_flag = false;
+}
+
+void readSavedState()
+{
+    MyNetData& net = *mynetdata;
+    engine::Settings& settings = engine::settings();
+    net.my_population = settings.getInt("population");
+    net.population = std::max(net.my_population, 0);
+    net.repo_id = settings.getDouble("repo_id");
+    net.ev_repo_id = settings.getDouble("ev_repo_id");
+    net.bbs_id = settings.getDouble("bbs_id");
+    settings.setString("disp_user_id", net.disp_user_id);
+    settings.flush();
+}
+
+void showBadges(gameScene& town)
+{
+    const engine::Settings& settings = engine::settings();
+    town.land_count_change(settings.getInt("new_land"));
+    town.storage_count_change(settings.getInt("new_strage"));
+    town.mission_count_change(settings.getInt("new_mission"));
+    town.friend_count_change(settings.getInt("new_friend"));
+}
+
+void applyStatus(gameScene& town, const ReplyObject& reply, const ReplyObject& status)
+{
+    MyNetData& net = *mynetdata;
+    readPlayer(status);
+    readUnlocks(status);
+    readMap(status);
+    if (net.tutorial_num >= TUTORIAL_MAX && net.popup_check == -1) {
+        net.popup_check = 0;
+    }
+    readFrameColor(status);
+    guardedStep([&] {
+        const ReplyObject stamina = reply.object("user_stamina");
+        const std::string& since = stamina.text("consume_stamina_at");
+        net.stamina = stamina.number("user_stamina");
+        net.recovery_stamina_second = stamina.number("recovery_stamina_second");
+        recoverStamina(since);
+    });
+    readOptions(status);
+    readSavedState();
+    showBadges(town);
+    if (town.isVisit()) {
+        town.clearGameData(false);
+        town.gameinit(2, 999);
+    }
+    if (town.xxchild_Text_userLevel) {
+        town.xxchild_Text_userLevel->setText(net.nickname);
+    }
+    net.cristal_changed = 0;
+}
+
+// --- his town ---
+
+// What the lists held before a reply that broke off; its request comes again and would double them.
+struct
+{
+    int session = 0; // of the reply; 0 = the last one got through
+    std::size_t placed = 0, stored = 0, sites = 0;
+} unfinished;
+
+void takeBackUnfinished(gameScene& town)
+{
+    if (unfinished.session == mynetdata->session) {
+        while (build_objects.size() > unfinished.placed) {
+            town.takeObjectOut(build_objects.size() - 1);
+        }
+        strage_objects.resize(std::min(strage_objects.size(), unfinished.stored));
+        area_check.resize(std::min(area_check.size(), unfinished.sites));
+    }
+    unfinished.session = 0;
+}
+
+void startTimers(Build_Object& object, const ReplyObject& row)
+{
+    const bool factory = searchImageBuildCategoryType(object.object_id) == kProductionCategory;
+    const picojson::value& due_at = row.value(factory ? "product_time" : "collection_time");
+    const bool due = due_at.is<std::string>() && due_at.get<std::string>() != kOpenEnd;
+    const std::string& built_at = row.text("buiid_at");
+    double seconds = 0;
+    if (due) {
+        const int slot = factory ? object.production_type - 1 : 0;
+        const int takes = searchImageCreatetime(object.object_id, object.grade, slot) / kFramesPerSecond;
+        seconds = std::max(takes + std::trunc(ServerTime::sub_time(due_at.get<std::string>())), 0.0);
+    } else {
+        seconds = std::trunc(ServerTime::sub_time(built_at));
+    }
+    object.work_frames = static_cast<int>(
+        std::clamp<double>(object.work_frames + seconds * kFramesPerSecond, -kTimerLimit, kTimerLimit));
+
+    object.dirt_frames = engine::random31() % kDirtSpread;
+    object.dirt_interval = framesOf(searchImageCleanCheckTime(object.object_id, object.grade));
+    object.clean_count = row.number("clean_count");
+}
+
+void showState(Build_Object& object, const ReplyObject& row)
+{
+    const bool playing = mydata->scene_mode == SCENE_PLAY;
+    if (row.value("clean_at").is<std::string>()) {
+        object.setTexture_coinIcon(ICON_DIRTY, playing);
+    }
+    if (row.number("flg_repair") != 0) {
+        object.setTexture_coinIcon(ICON_BROKEN, playing);
+    }
+}
+
+void placeBuildings(gameScene& town, const ReplyObject& city)
+{
+    for (const ReplyObject& row : city.table("bullding")) {
+        Build_Object& object = placeBuilding(town, row);
+        object.production_type = row.number("production_type");
+        if (mynetdata->tutorial_num >= TUTORIAL_MAX) {
+            startTimers(object, row);
+            showState(object, row);
+        }
+    }
+}
+
+void listCityHalls(const ReplyObject& status)
+{
+    const std::vector<ReplyObject> halls = status.objects("cityhall");
+    if (halls.empty()) {
+        return;
+    }
+    MyData& data = *mydata;
+    for (auto* list : {&data.user_city_hall_ids, &data.cityhall_map_ids, &data.cityhall_ids,
+                       &data.cityhall_lvs, &data.cityhall_directions}) {
+        list->clear();
+    }
+    for (const ReplyObject& hall : halls) {
+        data.user_city_hall_ids.push_back(hall.number("user_city_hall_id"));
+        data.cityhall_map_ids.push_back(hall.number("map_id"));
+        data.cityhall_ids.push_back(hall.number("cityhall_id"));
+        data.cityhall_lvs.push_back(hall.number("cityhall_lv"));
+        data.cityhall_directions.push_back(hall.number("cityhall_direction"));
+    }
+}
+
+void placeTown(gameScene& town, const ReplyObject& status)
+{
+    const std::optional<ReplyObject> city = readCities(status);
+    if (!city) {
+        return;
+    }
+    placeBuildings(town, *city);
+    readSatisfactionCaps();
+    addSatisfactionOfOtherMaps(true);
+    town.changeBG(mynetdata->background_id);
+    for (const ReplyObject& row : city->objects("central_object")) {
+        placeCentralObject(town, row);
+    }
+    listCityHalls(status);
+    readCityHalls(status, *city);
+    placeCityHall(town);
+}
+
+void readEventObjects()
+{
+    master_event_sp_object.clear();
+    for (const picojson::value& row : masterRows("master_event_sp_object")) {
+        EVENT_DATA& object = master_event_sp_object.emplace_back();
+        object.event_id = columnInt(row, "event_id");
+        object.sp_object_id = columnInt(row, "sp_object_id");
+        object.sp_event_character_rate = columnInt(row, "sp_character_rate");
+    }
+}
+
+void readStorage(gameScene& town, const ReplyObject& status)
+{
+    for (const ReplyObject& row : status.objects("storage")) {
+        town.set_strageObject_init(row.number("instance_id"), row.number("object_id"), row.number("grade"),
+                                   row.number("color"), row.number("direction"));
+    }
+    for (const ReplyObject& row : status.objects("central_object_storage")) {
+        town.set_strageObject_init(row.number("instance_id"), searchImageCastumID(row.number("object_id")), 1,
+                                   1, row.number("direction"));
+    }
+}
+
+void readRecommended(const ReplyObject& status)
+{
+    const std::vector<int> displayed = status.numbers("display_list");
+    if (!displayed.empty()) {
+        recommend_shop_list.clear();
+        recommendObjects(displayed);
+    }
+}
+
+// --- what he has reached ---
+
+void markSites()
+{
+    for (const auto& site : master_site_mission) {
+        const bool open = std::any_of(area_check.begin(), area_check.end(), [&](const auto& area) {
+            return area->map_id == site->map_id && area->area_id == site->area_id &&
+                   area->site_id == site->site_id;
+        });
+        const auto steps =
+            std::find_if(site_unlock_check.begin(), site_unlock_check.end(),
+                         [&](const auto& done) { return done->site_unlock_id == site->site_unlock_id; });
+        if (open) {
+            site->status = SITE_OPEN;
+        } else if (steps != site_unlock_check.end()) {
+            site->step_count = (*steps)->step_count;
+        }
+    }
+}
+
+void readMissions(gameScene& town, const ReplyObject& status)
+{
+    mynetdata->mission_count = 0;
+    for (const ReplyObject& row : status.objects("mission")) {
+        const int id = row.number("mission_id");
+        const int progress = std::max(row.number("progress_value"), 0);
+        const bool cleared = row.number("flg_clear") > 0;
+        const int started = row.number("mission_at");
+        for (const auto& mission : master_mission) {
+            if (mission->mission_id != id || mission->status == MISSION_REACHED) {
+                continue;
+            }
+            if (cleared) {
+                mission->status = MISSION_CLEARED;
+                ++mynetdata->mission_count;
+            } else {
+                mission->status = MISSION_RUNNING;
+                mission->sent_progress_value = mission->progress_value = progress;
+                mission->mission_at = started;
+            }
+        }
+    }
+    for (const auto& mission : master_mission) {
+        if (mission->status == MISSION_OFFERED) {
+            mission->status = MISSION_AVAILABLE;
+        }
+    }
+    town.checkFreeMissionList();
+}
+
+void readPanels(const ReplyObject& status)
+{
+    MyNetData& net = *mynetdata;
+    net.active_raid_id = status.number("active_raid_id");
+    net.raid_board_0 = status.number("raid_board_0");
+    net.raid_board_1 = status.number("raid_board_1", net.raid_board_1);
+    const UserPanelData* board = net.getChallengingPanelData();
+    const auto next = std::find_if(net.user_panel_data.begin(), net.user_panel_data.end(),
+                                   [&](const auto& other) { return other->board_id == net.raid_board_1; });
+    if (board && board->panel_count >= kBoardPanels && next != net.user_panel_data.end()) {
+        net.raid_board_0 = net.raid_board_1;
+        board = next->get();
+    }
+    if (!board) {
+        return;
+    }
+    net.raid_panel_flags = {};
+    net.raid_panel_index = board->panel_count;
+    for (int i = 0; i < std::min<int>(board->panel_count, std::ssize(board->panel_order)); ++i) {
+        const int panel = board->panel_order[i];
+        if (panel >= 1 && panel <= std::ssize(net.raid_panel_flags)) {
+            net.raid_panel_flags[panel - 1] = 1;
+        }
+    }
+}
+
+void readRaid(const ReplyObject& status)
+{
+    MyNetData& net = *mynetdata;
+    net.raid_end = status.text("raid_end");
+    net.raid_end_date = net.raid_end_time = status.text("raid_end_date");
+    net.raid_failed_id = status.number("raid_failed_id");
+    net.raid_current_point = status.number("current_point");
+    net.raid_cleared = status.number("raid_cleared");
+    net.raid_id = status.number("raid_id");
+    net.raid_reward_flg = status.number("raid_reward_flg");
+    net.raid_map = status.number("raid_map");
+    net.hit_raid_rarity = status.number("hit_raid_rarity", net.hit_raid_rarity);
+}
+
+void readRunningRaid(const ReplyObject& status)
+{
+    MyNetData& net = *mynetdata;
+    for (const auto& raid : master_raid) {
+        if (raid->raid_id == net.active_raid_id) {
+            raid->raid_status = RAID_RUNNING;
+            raid->raid_called = status.number("raid_called");
+            raid->raid_step = status.number("raid_step");
+            raid->raid_point = status.number("raid_point");
+            raid->raid_point_rare = status.number("raid_point_rare", raid->raid_point_rare);
+        }
+    }
+    readDate(status.text("next_raid_step_at"), net.raid_time);
+    readDate(status.text("next_raid_step_at"), net.raid_next_time);
+}
+
+void readBuildHistory(const ReplyObject& status)
+{
+    build_counts.clear();
+    for (const ReplyObject& row : status.objects("build_history")) {
+        build_counts.push_back(std::make_unique<MISSION_LV>(
+            MISSION_LV{row.number("user_id"), row.number("object_id"), row.number("build_count")}));
+    }
+}
+
+void readItems(const ReplyObject& status)
+{
+    std::map<int, int> held;
+    for (const ReplyObject& row : status.objects("item")) {
+        held[row.number("item_id")] = row.number("volume");
+    }
+    item_objects.clear();
+    for (const picojson::value& row : masterRows("master_item")) {
+        auto item = std::make_unique<Item_Object>();
+        item->item_id = columnInt(row, "item_id");
+        item->item_type_id = stoiEX(columnText(row, "item_type_id"));
+        item->item_name = columnText(row, "item_name");
+        item->item_name_en = columnText(row, "item_name_en");
+        item->item_detail = columnText(row, "item_detail");
+        item->item_detail_en = columnText(row, "item_detail_en");
+        const auto volume = held.find(item->item_id);
+        item->volume = volume == held.end() ? 0 : volume->second;
+        item_objects.push_back(std::move(item));
+    }
+}
+
+void readAwards(const ReplyObject& status)
+{
+    std::map<int, int> steps;
+    for (const ReplyObject& row : status.objects("award")) {
+        steps.try_emplace(row.number("award_id"), row.number("award_step"));
+    }
+    for (const auto& award : master_award.awards) {
+        const auto step = steps.find(award->award_id);
+        if (step == steps.end()) {
+            continue;
+        }
+        award->award_step = std::max(award->award_step, step->second);
+        for (const auto& condition : master_award.conditions) {
+            if (condition->award_id == award->award_id &&
+                condition->award_condition_times <= award->award_step) {
+                award->award_rank = stoiEX(condition->award_condition_rank);
+            }
+        }
+    }
+}
+
+void readEventFactory(const ReplyObject& status)
+{
+    MyNetData& net = *mynetdata;
+    for (const ReplyObject& event : status.object("event_factory").objects("EventFactoryData")) {
+        if (event.number("event_id") != net.event_id) {
+            continue;
+        }
+        net.event_level = net.factory_level = event.number("lv");
+        const std::vector<ReplyObject> factories = event.objects("factory");
+        for (std::size_t slot = 0; slot < std::min(factories.size(), net.factory_info_a.size()); ++slot) {
+            readFactorySlot(slot, factories[slot]);
+        }
+        return;
+    }
+}
+
+void readLimits()
+{
+    MyNetData& net = *mynetdata;
+    if (const picojson::value* row = findMasterRow("master_max_friend", "city_lv", net.city_lv)) {
+        net.max_friend_num = net.my_max_friend_num = columnInt(*row, "max_friend_num");
+    }
+    std::erase_if(storage_lv,
+                  [&](const auto& extension) { return extension->storage_lv <= net.storage_value; });
+}
+
+void applyProgress(gameScene& town, const ReplyObject& reply, const ReplyObject& status)
+{
+    readOpenSites(status);
+    guardedStep([&] { readSiteSteps(status, true); });
+    showOwner(town, status);
+    buildSiteConditions();
+    markSites();
+    readMissions(town, status);
+    readPanels(status);
+    readRaid(status);
+    readBuildHistory(status);
+    readRunningRaid(status);
+    connection::parseUserOrderMissionData(reply);
+    readDate(status.text("last_levelup_at"), mynetdata->last_levelup_time);
+    readItems(status);
+    readAwards(status);
+    readEventFactory(status);
+    readLimits();
+}
+
+void goOnWithTutorial(gameScene& town)
+{
+    constexpr int kPopulationLesson = 16, kAfterIt = 18, kPopulationWanted = 100;
+    MyNetData& net = *mynetdata;
+    if (net.tutorial_num >= TUTORIAL_MAX) {
+        return;
+    }
+    if (net.tutorial_num == kPopulationLesson && net.population >= kPopulationWanted) {
+        net.tutorial_num = kAfterIt;
+    }
+    town.tutorial_check(true);
+}
+} // namespace
+
+void userGetReply(GameReply& reply)
+{
+    gameScene* town = gameScene::sharedGameScene();
+    if (!town) {
+        return;
+    }
+    takeBackUnfinished(*town);
+    const ReplyObject status = reply.data().object("UserStatusData");
+    applyStatus(*town, reply.reply, status);
+
+    unfinished = {mynetdata->session, build_objects.size(), strage_objects.size(), area_check.size()};
+    guardedStep([&] { placeTown(*town, status); });
+    mynetdata->now_event_id = engine::settings().getInt("now_event_id");
+    readEventObjects();
+    readStorage(*town, status);
+    readRecommended(status);
+    applyProgress(*town, reply.reply, status);
+
+    town->setAllRoadGraphics();
+    goOnWithTutorial(*town);
+    town->setGridAreaSiteCheck();
+    unfinished.session = 0;
+}

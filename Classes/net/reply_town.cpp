@@ -1,0 +1,243 @@
+#include "net/reply_town.h"
+
+#include "engine/sprite.h"
+#include "scene/game_scene.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/globals.h"
+#include "shell/grid.h"
+#include "shell/master_data.h"
+#include "shell/text.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int kLastBuildingCategory = 5;
+constexpr Cell kCityHallPlace{22, 12};
+
+bool onMap(int map)
+{
+    return map >= 0 && map < kMaps;
+}
+
+// Rows stand in the order of their levels: the highest one reached remains.
+void readCaps(SatisfactionTable& caps, const std::string& table, const std::string& id_column,
+              const std::string& value_column)
+{
+    caps = {};
+    for (const picojson::value& row : masterRows(table)) {
+        const int map = columnInt(row, "map_id");
+        const int id = columnInt(row, id_column);
+        if (columnInt(row, "city_lv") <= mynetdata->city_lv && onMap(map) && id >= 1 &&
+            id <= kSatisfactionIds) {
+            caps[map][id - 1] = columnInt(row, value_column);
+        }
+    }
+}
+} // namespace
+
+std::optional<ReplyObject> readCities(const ReplyObject& status)
+{
+    MyNetData& net = *mynetdata;
+    city_all_data = status.list("city_all");
+    net.background_by_map.clear();
+    net.background_id = 0;
+    std::optional<ReplyObject> shown;
+    for (const ReplyObject& city : status.objects("city_all")) {
+        const int map = city.number("map_id");
+        net.background_by_map.try_emplace(map, city.number("background_id"));
+        if (map == net.map_id && !shown) {
+            shown = city;
+            net.background_id = net.background_by_map[map];
+        }
+    }
+    return shown;
+}
+
+void readSatisfactionCaps()
+{
+    readCaps(category_limit, "master_city_lv_satisfaction_category", "satisfaction_category_id",
+             "satisfaction_category_value");
+    readCaps(subcategory_limit, "master_city_lv_satisfaction_subcategory", "satisfaction_subcategory_id",
+             "satisfaction_subcategory_limit_value");
+}
+
+void addSatisfactionOfOtherMaps(bool buildings_only)
+{
+    subcategory_level = {};
+    subcategory_level_overflow = {};
+    for (const picojson::value& element : city_all_data) {
+        const ReplyObject city(element);
+        const int map = city.number("map_id");
+        if (map == mynetdata->map_id) {
+            continue;
+        }
+        for (const ReplyObject& row : city.table("bullding")) {
+            const int object = row.number("object_id");
+            const int subcategory = searchImageBuildCategory(object);
+            if ((buildings_only && searchImageBuildCategoryType(object) > kLastBuildingCategory) ||
+                !onMap(map) || subcategory < 0 || subcategory >= kSatisfactionIds) {
+                continue;
+            }
+            int& level = subcategory_level[map][subcategory];
+            const int limit = subcategory_limit[map][subcategory];
+            level += searchImageSatisfaction(object, row.number("grade"));
+            if (level > limit) {
+                subcategory_level_overflow[map][subcategory] += level - limit;
+                level = limit;
+            }
+        }
+    }
+}
+
+Build_Object& placeBuilding(gameScene& town, const ReplyObject& row)
+{
+    return town.set_buildObject_init(row.number("instance_id"), row.number("object_id"), row.number("x"),
+                                     row.number("y"), row.number("direction"), row.number("grade"),
+                                     row.number("color"));
+}
+
+Build_Object& placeCentralObject(gameScene& town, const ReplyObject& row)
+{
+    return town.set_buildObject_init(row.number("instance_id"), searchImageCastumID(row.number("object_id")),
+                                     row.number("x"), row.number("y"), row.number("direction"), 1, 1);
+}
+
+void readCityHalls(const ReplyObject& status, const ReplyObject& city)
+{
+    MyNetData& net = *mynetdata;
+    net.user_city_hall_id = city.number("user_cityhall_id");
+    cityhall_data = status.list("cityhall");
+    net.cityhall_index = 0;
+    for (const ReplyObject& hall : status.objects("cityhall")) {
+        if (hall.number("user_city_hall_id") == net.user_city_hall_id) {
+            net.cityhall_id = hall.number("cityhall_id");
+            net.cityhall_lv = hall.number("cityhall_lv");
+            net.cityhall_direction = hall.number("cityhall_direction");
+            break;
+        }
+        ++net.cityhall_index;
+    }
+}
+
+void placeCityHall(gameScene& town)
+{
+    const MyNetData& net = *mynetdata;
+    if (net.user_city_hall_id > 0) {
+        town.set_buildObject_init(kIdClientMade, searchImageCityHall(net.cityhall_id), kCityHallPlace.x,
+                                  kCityHallPlace.y, net.cityhall_direction, net.cityhall_lv, 1);
+    }
+}
+
+void showOwner(gameScene& town, const ReplyObject& status)
+{
+    // A "+" doesn't survive the way here.
+    mynetdata->profile_image =
+        status.has("profile_image") ? Replace(status.text("profile_image"), "###plus###", "+") : "";
+    if (town.profilePicture) {
+        town.profilePicture->setTexture("res/profile/face_0.png");
+    }
+    town.updateProfileImage();
+    if (town.profilePicture) {
+        town.profilePicture->setAnchor(0.17f, 1.3f);
+    }
+}
+
+void readFrameColor(const ReplyObject& status)
+{
+    const std::string& color = status.text("profile_color");
+    if (color == "blue" || color == "red") {
+        mynetdata->profile_color = color == "red";
+    }
+}
+
+void readOpenSites(const ReplyObject& status)
+{
+    const std::vector<ReplyObject> sites = status.objects("city_site");
+    if (sites.empty()) {
+        area_check.push_back(std::make_shared<AREA_DATA>());
+    }
+    for (const ReplyObject& site : sites) {
+        area_check.push_back(std::make_shared<AREA_DATA>(
+            AREA_DATA{site.number("map_id"), site.number("area_id"), site.number("site_id")}));
+    }
+}
+
+void readSiteSteps(const ReplyObject& status, bool with_next_step)
+{
+    constexpr std::size_t kShortestDate = 18;
+    site_unlock_check.clear();
+    if (!status.has("site_unlock_step")) {
+        return;
+    }
+    for (const ReplyObject& step : status.object("site_unlock_step").objects("CitySiteUnlockStepData")) {
+        site_unlock_check.push_back(std::make_unique<SITE_UNLOCK>(
+            SITE_UNLOCK{step.number("site_unlock_id"), step.number("step_count")}));
+        if (with_next_step && step.text("next_step_at").size() >= kShortestDate) {
+            readDate(step.text("next_step_at"), mynetdata->site_next_step_at);
+        }
+    }
+}
+
+void buildSiteConditions()
+{
+    master_site_mission.clear();
+    for (const picojson::value& row : masterRows("master_site_unlock_condition")) {
+        auto site = std::make_shared<MASTER_MISSION>();
+        site->mission_id = site->site_unlock_id = columnInt(row, "site_unlock_id");
+        site->mission_city_lv = columnInt(row, "city_lv");
+        site->step_num = columnInt(row, "step_num");
+        site->consume_stamina = columnInt(row, "consume_stamina");
+        site->cooperate_stamina = columnInt(row, "cooperate_stamina");
+        site->map_id = columnInt(row, "map_id");
+        site->area_id = columnInt(row, "area_id");
+        site->site_id = columnInt(row, "site_id");
+        site->base_map_id = columnInt(row, "base_map_id");
+        site->base_area_id = columnInt(row, "base_area_id");
+        site->base_site_id = columnInt(row, "base_site_id");
+        site->citizen_start_message = columnLocalText(row, "citizen_start_message");
+        site->citizen_end_message = columnLocalText(row, "citizen_end_message");
+        site->scout_character_rate = columnInt(row, "scout_character_rate");
+        site->scout_rare_character_rate = columnInt(row, "scout_rare_character_rate");
+        site->scout_character_friend_rate = columnInt(row, "scout_character_friend_rate");
+        site->scout_character_my_rate_on_friend_city =
+            columnInt(row, "scout_character_my_rate_on_friend_city");
+        site->scout_character_my_rate_on_other_city = columnInt(row, "scout_character_my_rate_on_other_city");
+        master_site_mission.push_back(std::move(site));
+    }
+}
+
+void recommendObjects(const std::vector<int>& display_ids)
+{
+    for (const int id : display_ids) {
+        const auto shop = std::find_if(shopdata.begin(), shopdata.end(),
+                                       [id](const auto& row) { return row->object_shop_display_id == id; });
+        const bool listed = std::any_of(recommend_shop_list.begin(), recommend_shop_list.end(),
+                                        [id](const auto& row) { return row->object_shop_display_id == id; });
+        if (shop != shopdata.end() && !listed) {
+            const ShopData& row = **shop;
+            recommend_shop_list.push_back(std::make_unique<RecommendShopList>(
+                id, row.object_id, row.sell_start_at, row.sell_end_at, row.object_purchaselimit));
+        }
+    }
+}
+
+void readFactorySlot(std::size_t slot, const ReplyObject& factory)
+{
+    constexpr std::array kTables{"product1_id",     "product2_id",   "product1_volume",
+                                 "product2_volume", "product1_time", "product2_time"};
+    MyNetData& net = *mynetdata;
+    net.factory_info_a[slot] = factory.number("factory_id");
+    net.factory_info_b[slot] = factory.number("event_production_volume");
+    net.factory_production_type[slot] = factory.number("event_production_type");
+    net.factory_end_at[slot] = factory.text("product_at");
+    for (std::size_t i = 0; i < kTables.size(); ++i) {
+        net.event_tables[i][slot] = factory.number(kTables[i]);
+    }
+}
+
+void readDate(const std::string& date, int& seconds)
+{
+    if (!date.empty()) {
+        seconds = ServerTime::change_timestr(date);
+    }
+}
