@@ -172,23 +172,31 @@ BENCH(field)
         frame(1.0 / 30);
         Bare bare(field);
         std::vector<double> whole, unavoidable, own;
-        for (int step = 0; step < kFrames; ++step) {
-            finish(renderer);
+        const auto drawBare = [&] {
             unavoidable.push_back(bench::milliseconds([&] {
                 bare.draw(renderer, field.layer->toStage());
                 SDL_RenderPresent(renderer);
                 finish(renderer);
             }));
+        };
+        for (int step = 0; step < kFrames; ++step) {
+            if (step % 2 == 0) { // neither always finds the other's traces in the caches
+                drawBare();
+            }
             whole.push_back(bench::milliseconds([&] {
                 field.look(zoom, step);
                 frame(1.0 / 30);
                 finish(renderer);
             }));
+            if (step % 2 == 1) {
+                drawBare();
+            }
             own.push_back(bench::milliseconds([&] {
                 field.look(zoom, step + 1);
                 frame(1.0 / 30, false);
                 view().rehearse();
             }));
+            finish(renderer);
         }
         char name[64];
         std::snprintf(name, sizeof name, "field at %g, %zu pictures in sight", double(zoom),
