@@ -152,6 +152,7 @@ public:
     // ================= scene/visit_bar.cpp, visit.cpp, cityhall.cpp
     // =======================================================
     bool isVisit() const; // a friend's town is shown
+    void showRelation();  // the visit bar's buttons for the friendship with its owner
     void button_visit_Action(engine::Widget* tapped);
     void select_cityhall();
     void updateProfileImage();

@@ -66,7 +66,11 @@ void gameScene::showVisitBar()
     showNodes({Button_Fri_return, Button_Fri_message, Button_Fri_ranking, Button_Fri_friend, Button_Fri_good,
                Button_Fri_question},
               true);
+    showRelation();
+}
 
+void gameScene::showRelation()
+{
     const std::string& relation = mynetdata->visit_friend.friend_request_status;
     showNodes({Button_Fri_refuse, Button_Fri_gift}, relation == "Agree");
     showNodes({Button_Fri_accept, Button_Fri_denial}, relation == "Receive");
