@@ -121,6 +121,7 @@ void Director::draw()
     }
     for (Capture& capture : std::exchange(m_captures, {})) {
         const bool saved = view().save(capture.path);
+        files().noteChange();
         post([capture = std::move(capture), saved] { capture.done(saved, capture.path); });
     }
 }

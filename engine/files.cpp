@@ -112,6 +112,7 @@ void Files::setSearchPaths(std::vector<std::string> paths)
         path = withSlash(std::move(path));
     }
     m_paths = std::move(paths);
+    noteChange();
 }
 
 std::string Files::resolve(std::string_view name, const std::string& folder) const
@@ -149,16 +150,19 @@ std::optional<std::string> Files::read(std::string_view name) const
 
 bool Files::write(std::string_view name, std::string_view bytes) const
 {
+    noteChange();
     return !leavesItsFolder(name) && writePath(writableDir() + std::string(name), bytes, "wb");
 }
 
 bool Files::append(std::string_view name, std::string_view bytes) const
 {
+    noteChange();
     return !leavesItsFolder(name) && writePath(writableDir() + std::string(name), bytes, "ab");
 }
 
 bool Files::remove(std::string_view name) const
 {
+    noteChange();
     return !leavesItsFolder(name) && std::remove((writableDir() + std::string(name)).c_str()) == 0;
 }
 

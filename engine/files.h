@@ -25,11 +25,15 @@ public:
     bool append(std::string_view name, std::string_view bytes) const;
     bool remove(std::string_view name) const;
     std::vector<std::string> list() const;
+    // Rises whenever a look-up may have a new answer: what was found before holds until then.
+    unsigned changes() const { return m_changes; }
+    void noteChange() const { ++m_changes; } // for files written past this class
     // True for what the library writes itself (settings, cookies, "load.zip"): no pack entry may take such a name.
     static bool isReserved(std::string_view name);
 
 private:
     std::string resolve(std::string_view name, const std::string& folder) const;
+    mutable unsigned m_changes = 0;
     std::vector<std::string> m_paths; // empty = the app's resources alone
 };
 

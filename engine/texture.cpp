@@ -2,7 +2,6 @@
 
 #include "engine/files.h"
 #include "engine/platform.h"
-#include "engine/scheduler.h"
 #include "engine/view.h"
 
 #include <SDL.h>
@@ -118,27 +117,16 @@ void Texture::setSmooth(bool on)
 
 struct TextureCache::Store
 {
-    struct Recent
-    {
-        Texture* texture = nullptr;
-        uint64_t moment = 0;
-    };
     struct TextHash
     {
         using is_transparent = void;
         size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
     };
     std::unordered_map<std::string, Ref<Texture>> byPath;
-    // Thousands of sprites may change their picture in one pass of updates: a name is resolved once a pass.
-    std::unordered_map<std::string, Recent, TextHash, std::equal_to<>> byName;
-
-    Texture* remember(std::string_view name, Texture* texture)
-    {
-        if (const uint64_t moment = scheduler().moment(); moment % 2 == 1) {
-            byName.insert_or_assign(std::string(name), Recent{texture, moment});
-        }
-        return texture;
-    }
+    // Thousands of sprites may change their picture in one frame: names are resolved anew only after files
+    // have changed. Null = missing.
+    std::unordered_map<std::string, Texture*, TextHash, std::equal_to<>> byName;
+    unsigned fileChanges = 0;
 };
 
 TextureCache& textures()
@@ -153,16 +141,24 @@ TextureCache::~TextureCache() = default;
 
 Texture* TextureCache::load(std::string_view file)
 {
-    if (const auto recent = m_store->byName.find(file);
-        recent != m_store->byName.end() && recent->second.moment == scheduler().moment()) {
-        return recent->second.texture;
+    if (m_store->fileChanges != files().changes()) {
+        m_store->fileChanges = files().changes();
+        m_store->byName.clear();
     }
+    if (const auto known = m_store->byName.find(file); known != m_store->byName.end()) {
+        return known->second;
+    }
+    return m_store->byName[std::string(file)] = read(file);
+}
+
+Texture* TextureCache::read(std::string_view file)
+{
     const std::string path = file.empty() ? std::string() : files().fullPath(file);
     if (path.empty()) {
         return nullptr;
     }
     if (auto found = m_store->byPath.find(path); found != m_store->byPath.end()) {
-        return m_store->remember(file, found->second);
+        return found->second;
     }
     const auto bytes = files().read(file);
     Ref<Texture> texture = bytes ? Texture::fromImage(*bytes) : nullptr;
@@ -170,7 +166,7 @@ Texture* TextureCache::load(std::string_view file)
         debugLog("damaged picture: %s", path.c_str());
         return nullptr;
     }
-    return m_store->remember(file, m_store->byPath[path] = texture);
+    return m_store->byPath[path] = texture;
 }
 
 void TextureCache::drop(std::string_view file)

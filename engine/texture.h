@@ -53,6 +53,7 @@ public:
 
 private:
     struct Store;
+    Texture* read(std::string_view file);
     std::unique_ptr<Store> m_store;
 };
 
