@@ -14,7 +14,7 @@ namespace standin {
 namespace {
 
 constexpr int kPackParts = 3;
-constexpr int kPictureSize = 64;
+constexpr int kPictureSize = 96; // as the game's own "face_0.png"
 
 std::string readFile(const std::filesystem::path& path)
 {
@@ -61,9 +61,9 @@ std::string drawFace(unsigned seed)
             auto within = [&](int cx, int cy, int r) {
                 return (x - cx) * (x - cx) + (y - cy) * (y - cy) <= r * r;
             };
-            pixels += within(25, 28, 2) || within(39, 28, 2) ? eyes
-                      : within(32, 30, 17)                   ? skin
-                      : within(32, 72, 26)                   ? shirt
+            pixels += within(38, 42, 3) || within(58, 42, 3) ? eyes
+                      : within(48, 45, 25)                   ? skin
+                      : within(48, 108, 39)                  ? shirt
                                                              : wall;
         }
     }
