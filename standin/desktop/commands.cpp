@@ -2,6 +2,7 @@
 
 #include "shell/bridges.h"
 #include "standin/desktop/node_paths.h"
+#include "standin/desktop/way_in.h"
 
 #include <iomanip>
 #include <map>
@@ -241,6 +242,7 @@ const std::map<std::string, Command> kCommands = {
     {"text", [](Driver& d, Words w, std::ostream&) { return d.text(w.word()); }},
     {"tree", [](Driver& d, Words w, std::ostream& out) { return d.tree(out, w.more() ? w.word() : ""); }},
     {"shot", [](Driver& d, Words w, std::ostream&) { return d.shot(w.rest()); }},
+    {"town", [](Driver& d, Words, std::ostream&) { return enterTown(d); }},
     {"host", host},
     {"server", server},
 };

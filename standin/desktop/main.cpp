@@ -20,6 +20,7 @@ constexpr const char* kUsage =
   --config URL     configuration address (default: a stand-in server of its own)
   --town KIND      town that this server gives a new player: new, small, full (small)
 Commands, one a line on standard input, each answered with "ok …" or "error …":
+  town (logs in and goes there)
   frames N | settle [SECONDS] | wait SECONDS | background | foreground
   tap NAME | tap X Y | hold NAME FRAMES | drag X1 Y1 X2 Y2 FRAMES | touch down|move|up ID X Y
   key back | type TEXT | text NAME | tree [NAME] | shot FILE.png
