@@ -4,12 +4,14 @@
 #include "scene/game_scene.h"
 #include "shell/globals.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
 
 // What the ground covers around cell (0, 0).
 constexpr float kSide = 2304, kTop = 1318, kBottom = 210;
+constexpr float kMiddle = 552;
 
 engine::Vec2 middle()
 {
@@ -30,8 +32,9 @@ void limitCamera()
     const engine::Vec2 half = middle();
     const float side = kSide - half.x / zoom;
     mydata->camera_x = std::fmax(std::fmin(mydata->camera_x, side), -side);
-    // On a screen that is higher than the ground the lower edge wins.
-    mydata->camera_y = std::fmin(std::fmax(mydata->camera_y, half.y / zoom - kTop), kBottom - half.y / zoom);
+    const float highest = half.y / zoom - kTop, lowest = kBottom - half.y / zoom;
+    // Zoomed out as far as it goes, the ground just fills the screen.
+    mydata->camera_y = highest > lowest ? -kMiddle : std::clamp(mydata->camera_y, highest, lowest);
 }
 
 engine::Vec2 fieldPointAt(engine::Vec2 screenPoint)
