@@ -183,7 +183,7 @@ private:
                 break;
             }
             int left = kHallBlockX + bx * kPitch, bottom = kHallBlockY + by * kPitch;
-            int count = m_plan.objects >= 1000 ? 16 : 3;
+            int count = m_plan.objects >= 1000 ? 16 : 2;
             for (int i = 0; i < count && wanted > 0; ++i) {
                 int theme = kThemes[(m_plan.objects >= 1000 ? turn : turn + static_cast<size_t>(i)) %
                                     std::size(kThemes)];
@@ -192,7 +192,7 @@ private:
                 }
             }
             turn += m_plan.objects >= 1000 ? 1 : static_cast<size_t>(count);
-            decorate(left, bottom, m_plan.objects >= 1000 ? 16 : 2, wanted);
+            decorate(left, bottom, m_plan.objects >= 1000 ? 16 : 5, wanted);
         }
     }
 
@@ -207,9 +207,11 @@ private:
                 if (inside && m_land.isFree(x, y, info.width, info.height)) {
                     Building& building = place(info, x, y);
                     building.direction = static_cast<int>(m_random() % 2);
-                    building.grade =
-                        1 + static_cast<int>(m_random() % static_cast<unsigned>(std::clamp(
-                                                              m_plan.cityLevel / 5, 1, info.maxLevel)));
+                    auto grades = static_cast<unsigned>(std::clamp(m_plan.cityLevel / 5, 1, info.maxLevel));
+                    building.grade = 1 + static_cast<int>(m_random() % grades);
+                    if (info.isPlant()) { // power for all the rest
+                        building.grade = std::min(1 + m_plan.cityLevel / 5, info.maxLevel);
+                    }
                     giveState(building, info);
                     return true;
                 }
