@@ -10,7 +10,6 @@
 #include "shop/gacha_main.h"
 
 #include <algorithm>
-#include <array>
 
 namespace {
 
@@ -140,15 +139,9 @@ int noticeRead(gameDialog& dialog)
     return SE_CANCEL;
 }
 
-// The address comes from a reply, so it may be anything.
 int openLink(gameDialog& dialog)
 {
-    constexpr std::array<std::string_view, 4> kOpened{"http://", "https://", "market://", "itms-apps://"};
-    const std::string& link = dialog.m_linkUrl;
-    if (std::any_of(kOpened.begin(), kOpened.end(),
-                    [&](std::string_view start) { return link.starts_with(start); })) {
-        BrowserNativeBridge::openURL(link.c_str());
-    }
+    BrowserNativeBridge::openURL(dialog.m_linkUrl.c_str());
     return SE_DECIDE;
 }
 
