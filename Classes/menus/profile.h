@@ -8,6 +8,7 @@
 class gameProfile : public engine::Layer
 {
 public:
+    static engine::Ref<gameProfile> create() { return {}; }
     static gameProfile* sharedGameProfile();           // null while the window is closed
     void setAndroidEditImage(const std::string& path); // the picture that the player picked
 

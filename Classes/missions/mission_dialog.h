@@ -9,6 +9,8 @@ class gameMissionDialog : public engine::Layer, public LiveInstance<gameMissionD
 public:
     static engine::Ref<gameMissionDialog> create(int) { return engine::make<gameMissionDialog>(); }
     static gameMissionDialog* sharedGameMissionDialog() { return liveInstance(); }
+    void setMissionRaidInfo(int) {}    // place in master_raid
+    void setRaidClearPanel(int) {}     // opens the panels of that raid, -1: one for crystals
     void setRaidPanelForceOpen(int) {} // the panel page, on that panel
     void showOrderList(bool) {}
     void showOrderReward(bool) {}

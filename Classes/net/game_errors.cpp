@@ -20,11 +20,6 @@ constexpr int kLowNoticeZ = 300;
 constexpr int kRefusedWord = 10002;
 constexpr int kStopSending = 99; // of the profile window's send states
 
-std::string text(const char* key, const char* japanese)
-{
-    return gLocalizedString.localizedString(key, japanese);
-}
-
 // The code itself says more than nothing.
 std::string messageOf(const std::string& api, int code)
 {
@@ -34,7 +29,8 @@ std::string messageOf(const std::string& api, int code)
 
 Notice serverNotice(int kind, const std::string& api, int code)
 {
-    return {.kind = kind, .title = text("ls00068", "エラー"), .message = messageOf(api, code), .code = code};
+    return {
+        .kind = kind, .title = localText("ls00068", "エラー"), .message = messageOf(api, code), .code = code};
 }
 
 enum class Treatment {
@@ -82,8 +78,8 @@ Treatment treatmentOf(const std::string& api, int code)
 Notice workersNotice()
 {
     return {.kind = DIALOG_NOTICE,
-            .title = text("ls06034", "招集実行エラー"),
-            .message = text("ls06035", "既に必要な作業員が招集されています。")};
+            .title = localText("ls06034", "招集実行エラー"),
+            .message = localText("ls06035", "既に必要な作業員が招集されています。")};
 }
 
 void completeSiteStep(gameScene* town)
@@ -101,18 +97,6 @@ void completeSiteStep(gameScene* town)
     mynetdata->unlock_called = false;
 }
 
-void forgetPurchase()
-{
-    engine::Settings& settings = engine::settings();
-    for (const char* key : {"kakin_flg", "charge_log_id", "kakin_charge_log_flag", "Cristal_price"}) {
-        settings.setInt(key, 0);
-    }
-    for (const char* key : {"receipt_data", "signature"}) {
-        settings.setString(key, "");
-    }
-    settings.flush();
-}
-
 // A refused name or comment ends the profile window's sending. True for these requests.
 bool stopProfile(const std::string& api)
 {
@@ -126,6 +110,18 @@ bool stopProfile(const std::string& api)
     return true;
 }
 } // namespace
+
+void forgetPurchase()
+{
+    engine::Settings& settings = engine::settings();
+    for (const char* key : {"kakin_flg", "charge_log_id", "kakin_charge_log_flag", "Cristal_price"}) {
+        settings.setInt(key, 0);
+    }
+    for (const char* key : {"receipt_data", "signature"}) {
+        settings.setString(key, "");
+    }
+    settings.flush();
+}
 
 void townError(const std::string& api, int code)
 {
@@ -151,8 +147,8 @@ void townError(const std::string& api, int code)
     case Treatment::NoConnection:
         showNotice(town, kLowNoticeZ,
                    {.kind = DIALOG_NOTICE,
-                    .title = text("ls00436", "接続エラー"),
-                    .message = text("ls00437", "接続エラーが発生致しました。")});
+                    .title = localText("ls00436", "接続エラー"),
+                    .message = localText("ls00437", "接続エラーが発生致しました。")});
         break;
     case Treatment::PurchaseVoid:
         forgetPurchase();
@@ -186,9 +182,10 @@ void loginError(const std::string& api, int code)
 
     gameLogin* title = gameLogin::sharedLoginScene();
     const auto tell = [&](const char* key, const char* japanese) {
-        showNotice(
-            title, kNoticeZ,
-            {.kind = DIALOG_NOTICE, .title = text("ls00068", "エラー"), .message = text(key, japanese)});
+        showNotice(title, kNoticeZ,
+                   {.kind = DIALOG_NOTICE,
+                    .title = localText("ls00068", "エラー"),
+                    .message = localText(key, japanese)});
     };
     mynetdata->game_state = CONNECT_END;
     switch (code) {

@@ -10,7 +10,6 @@
 #include "shell/activity_indicator.h"
 #include "shell/dialog_kinds.h"
 #include "shell/globals.h"
-#include "shell/localized_string.h"
 
 #include <algorithm>
 #include <deque>
@@ -202,7 +201,7 @@ void MenuTrip::serverError(int code)
         cancelVisit();
     }
     tell({.kind = DIALOG_NOTICE,
-          .title = gLocalizedString.localizedString("ls00068", "エラー"),
+          .title = localText("ls00068", "エラー"),
           .message = errorText(m_api, code),
           .code = code,
           .from_menu_queue = true});
@@ -212,7 +211,7 @@ void MenuTrip::connectionError(bool town_stands)
 {
     fail();
     Notice notice = connectionErrorNotice();
-    notice.message = gLocalizedString.localizedString(
+    notice.message = localText(
         "ls00473", "通信エラーが発生しました。電波の届かない場所にいる可能性があります");
     notice.from_menu_queue = true;
     if (m_api == kVisit && !town_stands) {

@@ -1,8 +1,12 @@
 #include "net/notices.h"
 
 #include "dialogs/game_dialog.h"
-#include "shell/dialog_kinds.h"
 #include "shell/localized_string.h"
+
+std::string localText(const char* key, const char* japanese)
+{
+    return gLocalizedString.localizedString(key, japanese);
+}
 
 void showNotice(engine::Node* parent, int z, const Notice& notice)
 {
@@ -21,14 +25,14 @@ void showNotice(engine::Node* parent, int z, const Notice& notice)
 Notice maintenanceNotice()
 {
     return {.kind = DIALOG_MAINTENANCE,
-            .title = gLocalizedString.localizedString("ls01119", "メンテナンス"),
-            .message = gLocalizedString.localizedString("ls09999", "只今メンテナンス中です。")};
+            .title = localText("ls01119", "メンテナンス"),
+            .message = localText("ls09999", "只今メンテナンス中です。")};
 }
 
 Notice connectionErrorNotice()
 {
     return {.kind = DIALOG_CONNECT_ERROR,
-            .title = gLocalizedString.localizedString("ls00458", "通信エラー"),
+            .title = localText("ls00458", "通信エラー"),
             .message = gLocalizedString.localizedString(
                 "ls00457", "通信エラーが発生しました。電波の届かない場所にいる可能性があります。")};
 }

@@ -25,25 +25,26 @@ int numberOf(const Request& request, const char* name)
     return member == request.end() ? 0 : stoiEX(member->second.to_str());
 }
 
-// The player's own town; during a visit it stands aside.
-SharedList<Build_Object>& ownTown()
-{
-    return mynetdata->friend_visit_flag == 1 ? my_build_objects : build_objects;
-}
-
 // The first n objects that still wait for this id. Ids are handed out in the order of the requests.
 template <class Removed> void removeWaiting(int id, std::size_t n, Removed&& removed)
 {
-    std::erase_if(ownTown(), [&](const auto& object) {
-        if (n == 0 || object->instance_id != id) {
-            return false;
+    SharedList<Build_Object>& objects = ownTown();
+    gameScene* town = gameScene::sharedGameScene();
+    const bool shown = town && &objects == &build_objects;
+    for (std::size_t i = 0; i < objects.size() && n > 0;) {
+        if (objects[i]->instance_id != id) {
+            ++i;
+            continue;
         }
         --n;
-        leaveField(*object);
-        removed(*object);
-        return true;
-    });
-    if (gameScene* town = gameScene::sharedGameScene()) {
+        removed(*objects[i]);
+        if (shown) {
+            town->takeObjectOut(i);
+        } else {
+            objects.erase(objects.begin() + std::ptrdiff_t(i));
+        }
+    }
+    if (shown) {
         town->setAllRoadGraphics();
     }
 }
@@ -69,9 +70,7 @@ void combinationRefused(const Request&)
 
 void exchangeRefused(const Request& request)
 {
-    auto& pending = mydata->pending_storage_objects;
-    std::rotate(pending.begin(), pending.begin() + 1, pending.end()); // the first is the oldest
-    pending.back() = 0;
+    takeOldestExchange();
     const int item = numberOf(request, "object_shop_display_id");
     const auto row = std::find_if(shopdata.begin(), shopdata.end(),
                                   [&](const auto& shop) { return shop->object_shop_display_id == item; });

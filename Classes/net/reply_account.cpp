@@ -7,8 +7,6 @@
 #include "net/game_errors.h"
 #include "net/notices.h"
 #include "scene/game_scene.h"
-#include "shell/dialog_kinds.h"
-#include "shell/localized_string.h"
 #include "shell/login.h"
 #include "shell/player_state.h"
 #include "shell/session.h"
@@ -25,11 +23,6 @@ constexpr int kTransferNoticeZ = 106;
 constexpr int kFullDrug = 104, kHalfDrug = 105;
 constexpr int kTapLockFrames = 5;
 constexpr std::size_t kShortestDate = 17;
-
-enum LoginState : int {
-    LOGIN_SEND = 1,
-    LOGIN_DONE = 3,
-};
 
 struct Account
 {
@@ -99,7 +92,7 @@ void registerReply(GameReply& reply)
 {
     Account(reply.data().object("RegisterData")).store();
     engine::settings().flush();
-    setLoginState(LOGIN_SEND);
+    setLoginState(LOGIN_START);
 }
 
 void loginReply(GameReply& reply)
@@ -112,7 +105,7 @@ void loginReply(GameReply& reply)
     engine::settings().setString("app_url", app_url);
     session.store();
     engine::settings().flush();
-    setLoginState(LOGIN_DONE);
+    setLoginState(LOGIN_ACCEPTED);
 }
 
 void loginMigrationReply(GameReply& reply)
@@ -133,8 +126,8 @@ void loginMigrationReply(GameReply& reply)
     mynetdata->login_bonus_received = true;
     showNotice(gameLogin::sharedLoginScene(), kTransferNoticeZ,
                {.kind = DIALOG_TRANSFER_DONE,
-                .title = gLocalizedString.localizedString("ls00439", "引継完了"),
-                .message = gLocalizedString.localizedString("ls00440", "引継が完了しました。")});
+                .title = localText("ls00439", "引継完了"),
+                .message = localText("ls00440", "引継が完了しました。")});
 }
 
 void changePassReply(GameReply&)
@@ -148,7 +141,7 @@ void changePassReply(GameReply&)
     }
     showNotice(window, kDoneNoticeZ,
                {.kind = DIALOG_PASSWORD_DONE,
-                .title = gLocalizedString.localizedString("ls00438", "登録完了"),
+                .title = localText("ls00438", "登録完了"),
                 .message = settings.getString("private_user_id"),
                 .extra = mynetdata->new_pass});
 }
@@ -189,8 +182,7 @@ void itemUseStaminaReply(GameReply& reply)
     if (gameScene* town = gameScene::sharedGameScene()) {
         town->set_stragewindow();
         showNotice(town, kDoneNoticeZ,
-                   {.kind = DIALOG_STAMINA_RESTORED,
-                    .title = gLocalizedString.localizedString("ls00157", "回復確認")});
+                   {.kind = DIALOG_STAMINA_RESTORED, .title = localText("ls00157", "回復確認")});
     }
     mynetdata->button_count = kTapLockFrames;
 }

@@ -149,19 +149,19 @@ void connection::user_build_combine()
     const bool bought = mydata->scene_mode == SCENE_BUILD_PLACE;
     const int shop_display_id = bought ? searchShopDisplayID(building_objects.back()->object_id) : 0;
     std::vector<int> materials;
-    SharedList<Build_Object> used;
-    for (const auto& object : build_objects) {
-        if (object->dock_mark > 0) {
-            materials.push_back(object->instance_id);
-            used.push_back(object);
+    std::vector<std::size_t> used;
+    for (std::size_t i = 0; i < build_objects.size(); ++i) {
+        if (build_objects[i]->dock_mark > 0) {
+            materials.push_back(build_objects[i]->instance_id);
+            used.push_back(i);
         }
     }
     town->checkbuild_docking_clear();
     combine_data.clear();
-    for (std::size_t i = used.size(); i-- > 0;) {
-        town->setEffectSingle(kCombineEffect, used[i]->grid_x, used[i]->grid_y, 0, 0, used[i]->grid_w);
-        leaveField(*used[i]);
-        std::erase(build_objects, used[i]);
+    for (auto i = used.rbegin(); i != used.rend(); ++i) {
+        const Build_Object& object = *build_objects[*i];
+        town->setEffectSingle(kCombineEffect, object.grid_x, object.grid_y, 0, 0, object.grid_w);
+        town->takeObjectOut(*i);
     }
     for (std::size_t i = building_objects.size(); i-- > 0;) {
         leaveField(*building_objects[i]);

@@ -2,7 +2,7 @@
 
 #include "engine/sprite.h"
 #include "shell/catalogue_lookups.h"
-#include "shell/session.h"
+#include "shell/globals.h"
 
 #include <algorithm>
 #include <climits>
@@ -34,9 +34,24 @@ void payBack(int currency, std::int64_t price)
 
 void leaveField(const Build_Object& object)
 {
-    for (engine::Sprite* sprite : {object.sprite.get(), object.icon_sprite.get(), object.effect_sprite.get()}) {
+    for (engine::Sprite* sprite :
+         {object.sprite.get(), object.icon_sprite.get(), object.effect_sprite.get()}) {
         if (sprite) {
             sprite->removeFromParent();
         }
     }
+}
+
+SharedList<Build_Object>& ownTown()
+{
+    return my_build_objects.empty() ? build_objects : my_build_objects;
+}
+
+int takeOldestExchange()
+{
+    auto& pending = mydata->pending_storage_objects; // closed up, the oldest first
+    const int object = pending.front();
+    std::rotate(pending.begin(), pending.begin() + 1, pending.end());
+    pending.back() = 0;
+    return object;
 }

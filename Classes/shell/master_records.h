@@ -97,7 +97,7 @@ struct RaidObject
 enum RaidStatus : int {
     RAID_IDLE = 0,
     RAID_RUNNING = 1,
-    RAID_FAILED = 2,
+    RAID_OVER = 2,
 };
 
 struct MASTER_RAID

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/node.h"
+#include "shell/list_records.h"
+#include "shell/live_instance.h"
+
+// The player's awards.
+class awardMain : public engine::Layer, public LiveInstance<awardMain>
+{
+public:
+    static awardMain* sharedInstance() { return liveInstance(); }
+    void setAward(const StAwardInfo&) {}
+    void setServerEnd() {} // all awards are there
+};

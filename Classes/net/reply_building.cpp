@@ -1,0 +1,86 @@
+#include "net/reply_handlers.h"
+
+#include "net/town_changes.h"
+#include "scene/game_scene.h"
+#include "shell/globals.h"
+#include "shell/order_records.h"
+
+#include <algorithm>
+
+// The town has built already; the server sends the ids, and what else follows.
+
+namespace {
+constexpr int kCombineAction = 78;
+
+Build_Object* waitingFor(int placeholder)
+{
+    const SharedList<Build_Object>& town = ownTown();
+    const auto object = std::find_if(town.begin(), town.end(), [placeholder](const auto& other) {
+        return other->instance_id == placeholder;
+    });
+    return object == town.end() ? nullptr : object->get();
+}
+
+void setForCityHall(std::vector<int>& values)
+{
+    const MyData& data = *mydata;
+    for (std::size_t i = 0; i < std::min(values.size(), data.user_city_hall_ids.size()); ++i) {
+        if (data.user_city_hall_ids[i] == data.cityhall_request_id) {
+            values[i] = data.cityhall_request_value;
+        }
+    }
+}
+} // namespace
+
+void collectReply(GameReply& reply)
+{
+    const auto& orders = mynetdata->user_order_mission;
+    if (orders && orders->isOrderMissionEventEnable()) {
+        reply.from.order_mission_get();
+    }
+}
+
+void buildReply(GameReply& reply)
+{
+    for (const int id : reply.data().numbers("user_object_id")) {
+        if (Build_Object* object = waitingFor(kIdBuilt)) {
+            object->instance_id = id;
+        }
+    }
+}
+
+void combineReply(GameReply& reply)
+{
+    MyNetData& net = *mynetdata;
+    net.new_user_object_id = reply.data().number("new_user_object_id");
+    Build_Object* object = waitingFor(kIdCombined);
+    if (!object) {
+        return; // it is still to appear, and takes the id then
+    }
+    object->instance_id = std::exchange(net.new_user_object_id, 0);
+    if (gameScene* town = gameScene::sharedGameScene()) {
+        town->checkMissionAction(kCombineAction, 0, 1);
+        town->checkMissionAction(kCombineAction, object->object_id, 1);
+    }
+}
+
+void exchangeObjectReply(GameReply& reply)
+{
+    gameScene* town = gameScene::sharedGameScene();
+    for (const int id : reply.data().numbers("user_object_id")) {
+        if (const int object = takeOldestExchange(); object > 0 && town) {
+            town->set_strageObject_init(id, object, 1, 1, 0);
+        }
+    }
+}
+
+void cityhallUpgradeReply(GameReply& reply)
+{
+    mynetdata->max_storage = reply.data().number("max_storage");
+    setForCityHall(mydata->cityhall_lvs);
+}
+
+void cityhallDirectionReply(GameReply&)
+{
+    setForCityHall(mydata->cityhall_directions);
+}

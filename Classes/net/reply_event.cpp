@@ -1,0 +1,347 @@
+#include "net/reply_handlers.h"
+#include "net/reply_town.h"
+
+#include "dialogs/game_dialog.h"
+#include "menus/profile.h"
+#include "net/notices.h"
+#include "scene/game_scene.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/game_sound.h"
+#include "shell/globals.h"
+#include "shell/localized_string.h"
+#include "shell/master_data.h"
+#include "shell/pictures.h"
+#include "shell/player_state.h"
+#include "shell/text.h"
+#include "social/event_window.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+// The running event: its factory, its building, its characters.
+
+namespace {
+constexpr int kDialogZ = 103;
+constexpr int kProfileZ = 200;
+constexpr int kFlightSound = 29;
+constexpr int kFlightStep = 10;      // pixels a frame along the longer way
+constexpr int kPointTextHeight = 50; // above the character
+constexpr std::size_t kProductKinds = 5;
+
+// EVENT_DATA::event_state while the event is set up, one request after the other.
+enum EventSetUp : int {
+    SETUP_INIT_DONE = 99,
+    SETUP_ASKED_FACTORY = 100,
+    SETUP_FACTORY_KNOWN = 2,
+    SETUP_ASKED_COUNT = 3,
+    SETUP_DONE = 4,
+};
+
+// MyNetData::event_tap_state: what the answer to "event_count" opens.
+enum EventTap : int {
+    TAP_FACTORY = 1,
+    TAP_BUILDING = 2,
+    TAP_CHARACTER = 3,
+    TAP_FRIEND_CHARACTER = 4,
+    TAP_WINDOW = 5,
+};
+
+enum EventCharaState : int {
+    CHARA_FLYING = 2,
+    CHARA_ARRIVED = 4, // what it has brought may be shown
+};
+
+void goOnWithSetUp(int from, int to)
+{
+    const auto event = std::find_if(event_data.begin(), event_data.end(),
+                                    [from](const auto& row) { return row->event_state == from; });
+    if (event != event_data.end()) {
+        (*event)->event_state = to;
+    }
+}
+
+void setFactoryLevel(int level)
+{
+    mynetdata->factory_level = level;
+    if (gameScene* town = gameScene::sharedGameScene()) {
+        town->setEventFactoryLevel(level);
+    }
+}
+
+// --- what a tap on something of the event opens ---
+
+void showBuilding(gameScene& town, int kind)
+{
+    const MyNetData& net = *mynetdata;
+    auto dialog = gameDialog::create(kind, searchImageBuildName(net.event_tap_value), net.event_chara_str1,
+                                     net.event_chara_str2);
+    dialog->buildObjectID(net.event_tap_value);
+    dialog->showOn(&town, kDialogZ);
+}
+
+void openTapped(gameScene& town)
+{
+    switch (mynetdata->event_tap_state) {
+    case TAP_FACTORY:
+        showBuilding(town, DIALOG_FACTORY);
+        break;
+    case TAP_BUILDING:
+        showBuilding(town, DIALOG_STEPUP);
+        break;
+    case TAP_CHARACTER:
+    case TAP_FRIEND_CHARACTER:
+        showNotice(&town, kDialogZ,
+                   {.kind = mynetdata->event_tap_state == TAP_CHARACTER ? DIALOG_SCOUT : DIALOG_SCOUT_FRIEND,
+                    .title = localText("ls01028", "スカウトしよう！")});
+        break;
+    case TAP_WINDOW:
+        if (const auto window = gameEvent::create("123456789")) {
+            town.childLayer = town.add(window, kDialogZ);
+        }
+        break;
+    default:
+        break;
+    }
+}
+
+// --- rewards and steps ---
+
+struct Milestone
+{
+    int point, key;
+    std::string type;
+};
+
+std::vector<Milestone> readMilestones(const ReplyObject& data)
+{
+    std::vector<Milestone> rewards;
+    if (data.number("stepup") > 0) {
+        for (const ReplyObject& reward : data.objects("stepup_rewards")) {
+            rewards.push_back({reward.number("point"), reward.number("key"), reward.text("type")});
+        }
+    }
+    return rewards;
+}
+
+void announce(const std::vector<Milestone>& rewards)
+{
+    for (const Milestone& reward : rewards) {
+        std::string name;
+        if (reward.type == "item") {
+            searchItemNameStr(name, reward.key);
+        } else if (reward.type == "object") {
+            name = searchImageBuildName(reward.key);
+        }
+        showNotice(gameScene::sharedGameScene(), kDialogZ,
+                   {.kind = DIALOG_BONUS_ITEM,
+                    .title = localText("ls03015", "ボーナスアイテム"),
+                    .message = localText("ls03016", "イベントポイント") +
+                               formatText(localText("ls03017", "%s点達成！\n"), reward.point) +
+                               formatText(localText("ls03018", "%sを獲得しました！"), name)});
+    }
+}
+
+// The pictures of level 4 serve until the top level.
+int pictureLevel(int level)
+{
+    constexpr int kLastOwn = 3, kTop = 6, kScaffold = 4;
+    return level <= kLastOwn || level == kTop ? level : kScaffold;
+}
+
+std::string gridPicture(int width)
+{
+    const std::string side = std::to_string(width >= 1 && width <= 3 ? width : 4);
+    return "res/road/road_frame_" + side + "x" + side + ".png";
+}
+
+void stepUpBuildings(int level)
+{
+    for (const auto& object : SharedList<Build_Object>(build_objects)) {
+        if (object->object_id != mynetdata->event_object) {
+            continue;
+        }
+        object->grade = level;
+        std::string picture;
+        searchImageName(picture, object->object_id, 0, pictureLevel(level), object->color);
+        const bool framed =
+            mydata->grid_visible && object->build_type != BUILD_ROAD && object->build_type != BUILD_OTHER;
+        object->setTexture(framed ? gridPicture(object->grid_w) : picture);
+
+        auto dialog =
+            gameDialog::create(DIALOG_STEPUP_DONE, localText("ls08005", "ステップアップ"),
+                               localText("ls08006", "イベント建物の建築段階が\nステップアップしました！"));
+        dialog->set_production(object->production_type - 1);
+        dialog->buildObjectID(object->object_id);
+        dialog->set_upgrade(level);
+        dialog->showOn(gameScene::sharedGameScene(), kDialogZ);
+    }
+}
+
+// --- the scouted character flies to the event building ---
+
+void aim(People_Object& person, int dx, int dy)
+{
+    const int ax = std::abs(dx) / kFlightStep, ay = std::abs(dy) / kFlightStep;
+    if (ax == 0 && ay == 0) {
+        person.velocity_x = dx;
+        person.velocity_y = dy;
+    } else if (ax > ay) {
+        person.velocity_x = dx > 0 ? kFlightStep : -kFlightStep;
+        person.velocity_y = static_cast<double>(dy) / ax;
+    } else {
+        person.velocity_x = static_cast<double>(dx) / ay;
+        person.velocity_y = dy > 0 ? kFlightStep : -kFlightStep;
+    }
+    person.direction = dx > 0 ? (dy > 0 ? 1 : 2) : (dy > 0 ? 0 : 3);
+}
+
+bool sendScouted(int points)
+{
+    const auto person = std::find_if(people_objects.begin(), people_objects.end(),
+                                     [](const auto& other) { return other->state == PEOPLE_EVENT_REPLY; });
+    if (person == people_objects.end()) {
+        return false;
+    }
+    People_Object& scouted = **person;
+    scouted.state = PEOPLE_EVENT_FLY;
+    const auto target = std::find_if(build_objects.begin(), build_objects.end(), [](const auto& object) {
+        return object->object_id == mynetdata->event_object;
+    });
+    if (target != build_objects.end()) {
+        aim(scouted, (*target)->screen_x - scouted.screen_x, (*target)->screen_y - scouted.screen_y);
+        if (gameScene* town = gameScene::sharedGameScene(); town && points != 0) {
+            town->setEffectEventPoint(scouted.screen_x, scouted.screen_y + kPointTextHeight, points,
+                                      mynetdata->scout_target_friend == 1);
+        }
+        scouted.setSprAnimation(scouted.anim_counter / 2 % 4, scouted.direction);
+    }
+    gameSound::getInstance()->playSe(kFlightSound);
+    return true;
+}
+} // namespace
+
+void eventInitReply(GameReply& reply)
+{
+    const int id = reply.data().object("EventInit").number("ActiveEventId");
+    const auto event = std::find_if(event_data.begin(), event_data.end(),
+                                    [id](const auto& row) { return row->event_id == id; });
+    if (event != event_data.end()) {
+        (*event)->event_state = SETUP_INIT_DONE;
+    }
+}
+
+void eventFactoryInfoReply(GameReply& reply)
+{
+    const ReplyObject data = reply.data();
+    for (std::size_t slot = 0; slot < mynetdata->factory_info_a.size(); ++slot) {
+        readFactorySlot(slot, data.object(std::to_string(slot).c_str()));
+    }
+    goOnWithSetUp(SETUP_ASKED_FACTORY, SETUP_FACTORY_KNOWN);
+    mynetdata->factory_level = std::max(mynetdata->factory_level, 1);
+}
+
+void eventCountReply(GameReply& reply)
+{
+    MyNetData& net = *mynetdata;
+    const ReplyObject data = reply.data();
+    net.event_level = data.number("current_level");
+    net.factory_level = data.number("factory_level");
+    net.scout_count = data.number("scout_count");
+    net.event_point = data.number("event_point");
+    net.scout_point = data.number("scout_point");
+    event_products.clear();
+    for (const ReplyObject& product : data.objects("event_products")) {
+        event_products.push_back(
+            std::make_unique<EVENT_PRODUCTS>(EVENT_PRODUCTS{product.number("id"), product.number("volume")}));
+    }
+    goOnWithSetUp(SETUP_ASKED_COUNT, SETUP_DONE);
+    setFactoryLevel(net.factory_level);
+    if (gameScene* town = gameScene::sharedGameScene()) {
+        openTapped(*town);
+    }
+}
+
+void eventFactoryUpgradeReply(GameReply& reply)
+{
+    setFactoryLevel(reply.data().number("new_lv"));
+}
+
+void eventResultReply(GameReply& reply)
+{
+    guardedStep([&] {
+        const std::string name = "event_name" + LocalizedString::selectMasterString();
+        for (const ReplyObject& row : reply.data().objects("EVENT_RESULT")) {
+            event_results.push_back(
+                std::make_unique<EVENT_RESULT>(EVENT_RESULT{row.number("event_id"), row.text(name.c_str()),
+                                                            row.number("flg_clear"), row.number("ranking")}));
+        }
+    });
+    if (gameScene* town = gameScene::sharedGameScene()) {
+        town->removeIndicator();
+        if (const auto profile = gameProfile::create()) {
+            town->add(profile, kProfileZ);
+        }
+    }
+}
+
+void eventCharacterReply(GameReply& reply)
+{
+    MyNetData& net = *mynetdata;
+    const ReplyObject data = reply.data();
+    const bool own = data.real("user_id") == data.real("target_id");
+    const int points = data.number(own ? "overflow_point_self" : "overflow_point_friend");
+    const std::vector<Milestone> rewards =
+        own && points > 0 ? readMilestones(data) : std::vector<Milestone>{};
+    const int scouts = data.number("scout_count");
+    const int risen = data.number("upgrade");
+    const int level = data.number("new_lv");
+
+    net.scout_target_friend = own ? 0 : 1;
+    if (own) {
+        net.event_point = toInt(double(net.event_point) + points);
+    }
+    announce(rewards);
+    net.scout_count = scouts;
+    net.event_update_value = risen;
+    setFactoryLevel(level);
+    // Without a character on its way nothing would ever end the state: what it has brought is shown at once.
+    net.event_chara_state = sendScouted(points) ? CHARA_FLYING : CHARA_ARRIVED;
+}
+
+void eventCollectReply(GameReply& reply)
+{
+    MyNetData& net = *mynetdata;
+    const ReplyObject data = reply.data();
+    const int before = data.number("org_lv"), level = data.number("new_lv");
+    const int known = net.event_level;
+    const bool collected = data.number("event_point_add") > 0;
+    const std::vector<Milestone> rewards = readMilestones(data);
+    net.event_level = level;
+    net.event_point = data.number("event_point_new");
+
+    const int slot = data.number("factory_id") - 1;
+    if (collected && slot >= 0 && slot < std::ssize(net.factory_info_b)) {
+        net.event_tables[0][slot] = data.number("next_product1_id");
+        net.event_tables[1][slot] = data.number("next_product2_id");
+        net.factory_info_b[slot] = net.event_tables[net.factory_production_type[slot] == 1 ? 2 : 3][slot];
+    }
+    if (collected) {
+        const ReplyObject held = data.object(before != level ? "wrk_production" : "crnt_production");
+        std::vector<int> products = data.numbers("production_id_list");
+        products.resize(std::min(products.size(), kProductKinds));
+        for (const int id : products) {
+            const int volume = held.number(std::to_string(id).c_str());
+            auto product = std::find_if(event_products.begin(), event_products.end(),
+                                        [id](const auto& row) { return row->id == id; });
+            if (product == event_products.end()) {
+                event_products.push_back(std::make_unique<EVENT_PRODUCTS>(EVENT_PRODUCTS{id, 0}));
+                product = event_products.end() - 1;
+            }
+            (*product)->volume = volume;
+        }
+    }
+    if (before != level || before > known) {
+        stepUpBuildings(level);
+    }
+    announce(rewards);
+}

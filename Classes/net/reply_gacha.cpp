@@ -1,0 +1,140 @@
+#include "net/reply_handlers.h"
+
+#include "engine/settings.h"
+#include "menus/awards.h"
+#include "scene/game_scene.h"
+#include "shell/globals.h"
+#include "shell/master_data.h"
+#include "shell/player_state.h"
+#include "shell/text.h"
+#include "shop/gacha_confirm.h"
+
+#include <algorithm>
+
+// A draw of the gacha, and the list of awards.
+
+namespace {
+constexpr int kTicketItem = 101;
+constexpr int kByTicket = 2;   // MyData::gacha_use_type
+constexpr int kManyDraws = 10; // paid for a draw of eleven
+constexpr int kDrawAward = 18;
+constexpr int kDrawAction = 72;
+
+struct Prize
+{
+    StGachaInfo info;
+    int user_object_id; // 0 = nothing for the storage
+};
+
+void pay(int prizes, int use_type)
+{
+    int crystals = 0, tickets = 0;
+    for (const picojson::value& row : masterRows("master_gasha_id")) {
+        if (columnInt(row, "gasha_id") == mynetdata->gasha_id) {
+            crystals = columnInt(row, "gasha_cristals");
+            tickets = columnInt(row, "gasha_ticket");
+        }
+    }
+    const bool many = prizes > 1;
+    if (use_type == kByTicket) {
+        searchItemVolumeSub(kTicketItem, many ? kManyDraws : tickets);
+    } else {
+        crystalSub(toInt(double(crystals) * (many ? kManyDraws : 1)));
+    }
+}
+
+// What the player has got and paid; returns the prizes.
+std::vector<StGachaInfo> bookDraw(const ReplyObject& data)
+{
+    const int use_type = stoiEX(data.text("use_type"));
+    std::vector<Prize> prizes;
+    for (const ReplyObject& row : data.objects("gasha_result")) {
+        prizes.push_back({{.object_id = row.number("object_id"),
+                           .rarity_id = row.number("gasha_rarity_id"),
+                           .position = static_cast<int>(prizes.size())},
+                          row.number("user_object_id")});
+    }
+    mydata->gacha_use_type = use_type;
+    std::vector<StGachaInfo> shown;
+    gameScene* town = gameScene::sharedGameScene();
+    if (prizes.empty() || !town) {
+        return shown;
+    }
+    for (const Prize& prize : prizes) {
+        shown.push_back(prize.info);
+        if (prize.user_object_id > 0) {
+            town->set_strageObject_init(prize.user_object_id, prize.info.object_id, 1, 1, 0);
+        }
+    }
+    const int count = static_cast<int>(prizes.size());
+    pay(count, use_type);
+    if (game_cont) {
+        game_cont->award_clear(kDrawAward, count, "", 1);
+    }
+    town->checkMissionAction(kDrawAction, 0, count);
+    town->storage_count_change(1);
+    engine::settings().setInt("new_strage", 1);
+    engine::settings().flush();
+    return shown;
+}
+
+StAwardInfo awardInfo(StMasterAward& award, const int* step)
+{
+    constexpr int kTopRank = 3;
+    StAwardInfo info{
+        .award_name = award.award_name, .award_detail = award.award_detail, .award_id = award.award_id};
+    if (step) {
+        award.award_step = std::max(award.award_step, *step);
+        info.award_step = award.award_step;
+    }
+    for (const auto& condition : master_award.conditions) {
+        if (condition->award_id != award.award_id) {
+            continue;
+        }
+        const int rank = stoiEX(condition->award_condition_rank);
+        if (info.award_step >= condition->award_condition_times) {
+            info.award_rank = rank;
+        }
+        if (rank == std::min(info.award_rank + 1, kTopRank)) {
+            info.next_condition_times = condition->award_condition_times;
+        }
+    }
+    return info;
+}
+} // namespace
+
+void gachaReply(MenuReply& reply)
+{
+    gachaConfPopup* popup = gachaConfPopup::sharedInstance();
+    if (popup) {
+        popup->m_results.clear();
+    }
+    std::vector<StGachaInfo> prizes = bookDraw(reply.data());
+    if (popup) {
+        popup->m_results = std::move(prizes);
+    }
+}
+
+void gachaClosed(MenuReply& reply)
+{
+    bookDraw(reply.data());
+}
+
+void awardListReply(MenuReply& reply)
+{
+    std::map<int, int> steps;
+    for (const ReplyObject& row : reply.data().object("UserStatusData").objects("award")) {
+        steps.try_emplace(row.number("award_id"), row.number("award_step"));
+    }
+    awardMain* window = awardMain::sharedInstance();
+    for (const auto& award : master_award.awards) {
+        const auto step = steps.find(award->award_id);
+        const StAwardInfo info = awardInfo(*award, step == steps.end() ? nullptr : &step->second);
+        if (window) {
+            window->setAward(info);
+        }
+    }
+    if (window) {
+        window->setServerEnd();
+    }
+}

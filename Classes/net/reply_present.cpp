@@ -1,0 +1,276 @@
+#include "net/reply_handlers.h"
+
+#include "menus/news.h"
+#include "net/notices.h"
+#include "scene/game_scene.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/globals.h"
+#include "shell/localized_string.h"
+#include "shell/master_data.h"
+#include "shell/player_state.h"
+#include "shell/text.h"
+
+#include <algorithm>
+
+// Two boxes share present_list: the operators' presents in the news window, and the town's present box.
+
+namespace {
+constexpr int kDialogZ = 300;
+
+struct PresentName
+{
+    const char *type, *japanese, *english;
+};
+constexpr PresentName kPresentNames[] = {
+    {"coin", "コイン", "Coin"},
+    {"crystal", "クリスタル", "Crystal"},
+    {"citymedal", "リサイクルポイント", "Recycling point"},
+    {"cityhall_point", "貢献度", "Cityhall_point"},
+};
+
+void namePresent(PRESENT_LIST& present)
+{
+    const bool object = present.present_type == "object";
+    if (object || present.present_type == "item") {
+        const std::string table = object ? "object" : "item";
+        if (const picojson::value* row =
+                findMasterRow("master_" + table, table + "_id", present.present_key)) {
+            present.name = columnText(*row, table + "_name");
+            present.name_en = columnText(*row, table + "_name_en");
+        }
+        return;
+    }
+    for (const PresentName& name : kPresentNames) {
+        if (present.present_type == name.type) {
+            present.name = name.japanese;
+            present.name_en = name.english;
+        }
+    }
+}
+
+// 2016-05-01 10:00:00 as 2016/05/01.
+std::string dayOf(const std::string& date)
+{
+    constexpr std::size_t kDayLength = 10;
+    return Replace(date.substr(0, kDayLength), "-", "/");
+}
+
+std::unique_ptr<PRESENT_LIST> readPresent(const ReplyObject& row)
+{
+    auto present = std::make_unique<PRESENT_LIST>();
+    present->present_id = row.number("present_id");
+    present->present_type = row.text("present_type");
+    present->present_key = row.number("present_key");
+    present->present_volume = row.number("present_volume");
+    present->present_message = row.text("present_message");
+    present->present_message_en = row.text("present_message_en");
+    return present;
+}
+
+void removeTownIndicator()
+{
+    if (gameScene* town = gameScene::sharedGameScene()) {
+        town->removeIndicator();
+    }
+}
+
+// --- receiving ---
+
+void credit(const PRESENT_LIST& present, const std::vector<int>& user_objects)
+{
+    MyNetData& net = *mynetdata;
+    const std::string& type = present.present_type;
+    const int volume = present.present_volume;
+    const auto add = [volume](int& purse) { purse = toInt(double(purse) + volume); };
+    if (type == "object" || type == "central_object") {
+        const int object = type == "object" ? present.present_key : searchImageCastumID(present.present_key);
+        if (gameScene* town = gameScene::sharedGameScene()) {
+            for (const int id : user_objects) {
+                town->set_strageObject_init(id, object, 1, 1, 0);
+            }
+        }
+    } else if (type == "item") {
+        searchItemVolumeAdd(present.present_key, volume);
+    } else if (type == "coin") {
+        net.coin += volume;
+    } else if (type == "citymedal") {
+        add(net.citymedal);
+    } else if (type == "cristal" || type == "crystal") {
+        add(net.free_cristal);
+    } else if (type == "cityhall_point") {
+        add(net.cityhall_point);
+    }
+}
+
+template <class List, class Row>
+std::string nameIn(const List& list, int Row::*id, int wanted, std::string Row::*name)
+{
+    const auto row =
+        std::find_if(list.rbegin(), list.rend(), [&](const auto& one) { return (*one).*id == wanted; });
+    return row == list.rend() ? "" : (**row).*name;
+}
+
+std::string awardName(int id)
+{
+    return nameIn(master_award.awards, &StMasterAward::award_id, id, &StMasterAward::award_name);
+}
+
+std::string missionName(int id)
+{
+    return nameIn(master_mission, &MASTER_MISSION::mission_id, id, &MASTER_MISSION::mission_name);
+}
+
+std::string eventName(int id)
+{
+    return nameIn(event_data, &EVENT_DATA::event_id, id, &EVENT_DATA::event_name);
+}
+
+std::string raidName(int id)
+{
+    return nameIn(master_raid, &MASTER_RAID::raid_id, id, &MASTER_RAID::raid_name);
+}
+
+std::string orderName(int id)
+{
+    return nameIn(master_order_mission, &MASTER_ORDER_MISSION::order_mission_id, id,
+                  &MASTER_ORDER_MISSION::order_mission_name);
+}
+
+std::string boardName(int id)
+{
+    const picojson::value* row = findMasterRow("master_raid_panel", "board_id", id);
+    return row ? columnLocalText(*row, "board_name") : "";
+}
+
+std::string population(int level)
+{
+    const picojson::value* row = findMasterRow("master_city_lv", "city_lv", level);
+    return row ? formatNumber(columnInt(*row, "population")) : "";
+}
+
+std::string plainNumber(int number)
+{
+    return std::to_string(number);
+}
+
+// What the text of a reason speaks of.
+const std::map<int, std::string (*)(int)> kReasonNames{
+    {2, awardName}, {3, missionName}, {4, eventName},  {5, eventName},    {6, population}, {7, boardName},
+    {8, raidName},  {13, raidName},   {14, eventName}, {19, plainNumber}, {20, orderName}, {21, orderName},
+};
+constexpr int kPlainReasons[] = {-1, 0, 1, 9, 10, 11, 12, 15};
+constexpr int kFirstReason = 1, kLastReason = 21;
+
+// Why the player got the present; a word of thanks when there is nothing to say.
+std::string reasonOf(const PRESENT_LIST& present)
+{
+    const std::string received = localText("ls04004", "プレゼントを受け取りました。");
+    const int reason = present.reason_id;
+    std::string text = mynetdata->lang_type == 1 ? present.present_message_en : present.present_message;
+    if (reason >= kFirstReason && reason <= kLastReason) {
+        const std::string number = std::to_string(reason);
+        text = localText(("ls090" + std::string(2 - number.size(), '0') + number).c_str(), "");
+    }
+    if (std::ranges::find(kPlainReasons, reason) != std::end(kPlainReasons)) {
+        return text;
+    }
+    const auto named = kReasonNames.find(reason);
+    const std::string name = named == kReasonNames.end() ? "" : named->second(present.reason_param);
+    return name.empty() ? received : formatText(text, name);
+}
+
+void showReceived(const std::string& title, const std::string& message)
+{
+    removeTownIndicator();
+    showNotice(gameScene::sharedGameScene(), kDialogZ,
+               {.kind = DIALOG_PRESENTS_RECEIVED, .title = title, .message = message});
+}
+
+// Takes the present off the list and asks for the next one.
+void receiveNext()
+{
+    MyData& data = *mydata;
+    present_list.erase(present_list.begin() + data.present_receive_index);
+    --data.present_receive_index;
+    if (present_list.empty() || data.present_receive_index < 0) {
+        data.present_receive_all = false;
+        showReceived(localText("ls04001", "プレゼント受取確認"),
+                     localText("ls04002", "プレゼントを全て受け取りました。"));
+    } else if (gameScene* town = gameScene::sharedGameScene()) {
+        town->button_all_receive_Action();
+    }
+}
+} // namespace
+
+void adminPresentListReply(GameReply& reply)
+{
+    const std::vector<ReplyObject> rows = reply.data().objects("AdminPresentList");
+    gameScene* town = gameScene::sharedGameScene();
+    if (reply.from.present_list_check) {
+        const auto waiting = std::count_if(rows.begin(), rows.end(), [](const ReplyObject& row) {
+            return row.number("flg_present_receive") != 1;
+        });
+        if (town) {
+            town->news_count_change(static_cast<int>(waiting));
+        }
+        return;
+    }
+    present_list.clear();
+    int waiting = 0;
+    for (const ReplyObject& row : rows) {
+        auto present = readPresent(row);
+        present->present_title = row.text("present_title");
+        present->present_title_en = row.text("present_title_en");
+        present->present_start_date = dayOf(row.text("present_start_at"));
+        present->flg_present_receive = row.number("flg_present_receive");
+        waiting += present->flg_present_receive == 0;
+        namePresent(*present);
+        present_list.push_back(std::move(present));
+    }
+    if (gameNotification* window = gameNotification::sharedGameNotification()) {
+        window->presentsArrived(waiting);
+    }
+    removeTownIndicator();
+}
+
+void adminPresentUnsealReply(GameReply&)
+{
+    removeTownIndicator();
+    if (gameNotification* window = gameNotification::sharedGameNotification()) {
+        window->setPresentDialog(window->presentIndex());
+    }
+}
+
+void presentListReply(GameReply& reply)
+{
+    present_list.clear();
+    for (const ReplyObject& row : reply.data().objects("PresentList")) {
+        auto present = readPresent(row);
+        present->reason_id = row.number("reason_id");
+        present->reason_param = row.number("reason_param");
+        present_list.push_back(std::move(present));
+    }
+    std::reverse(present_list.begin(), present_list.end()); // the newest first
+    if (gameScene* town = gameScene::sharedGameScene()) {
+        town->set_presentBox();
+    }
+}
+
+void presentUnsealReply(GameReply& reply)
+{
+    const int index = mydata->present_receive_index;
+    if (index < 0 || index >= std::ssize(present_list)) {
+        mydata->present_receive_all = false;
+        removeTownIndicator();
+        return;
+    }
+    const PRESENT_LIST& present = *present_list[index];
+    const bool object = present.present_type == "object" || present.present_type == "central_object";
+    credit(present,
+           object ? reply.data().object("PresentData").numbers("user_object_id") : std::vector<int>{});
+    if (mydata->present_receive_all) {
+        receiveNext();
+    } else {
+        showReceived(localText("ls04003", "プレゼント受取確認"), reasonOf(present));
+    }
+}

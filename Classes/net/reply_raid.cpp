@@ -1,0 +1,401 @@
+#include "net/reply_handlers.h"
+#include "net/reply_town.h"
+
+#include "dialogs/game_dialog.h"
+#include "missions/mission_dialog.h"
+#include "net/notices.h"
+#include "scene/game_scene.h"
+#include "shell/globals.h"
+#include "shell/mission_modes.h"
+#include "shell/player_state.h"
+#include "shell/text.h"
+
+#include <algorithm>
+
+// Raids: one breaks out, friends are called, points come together, it is cleared or fails.
+
+namespace {
+constexpr int kMissionZ = 200;
+constexpr int kDialogZ = 300;
+constexpr const char* kScoutBalloon = "raid_scout";
+constexpr const char* kCityLoop = "city_loop";
+constexpr const char* kRaidIcon = "res/mission/icon_raid.png";
+constexpr int kNoBalloon = -1, kSpecialBalloon = 7;
+
+// How the raid pages were entered.
+enum RaidView : int {
+    VIEW_RAID = 1,
+    VIEW_CALL = 2,
+    VIEW_FRIEND = 3,
+};
+
+MASTER_RAID* raidById(int id)
+{
+    const auto raid = std::find_if(master_raid.begin(), master_raid.end(),
+                                   [id](const auto& row) { return row->raid_id == id; });
+    return raid == master_raid.end() ? nullptr : raid->get();
+}
+
+int indexOf(const MASTER_RAID& raid)
+{
+    const auto place = std::find_if(master_raid.begin(), master_raid.end(),
+                                    [&](const auto& row) { return row.get() == &raid; });
+    return static_cast<int>(place - master_raid.begin());
+}
+
+// The raid that the player acts on.
+MASTER_RAID* calledRaid()
+{
+    const int index = mydata->raid_call_index;
+    return index >= 0 && index < std::ssize(master_raid) ? master_raid[index].get() : nullptr;
+}
+
+bool isSpecial(const MASTER_RAID& raid, const People_Object& person)
+{
+    return std::any_of(raid.raid_character.begin(), raid.raid_character.end(),
+                       [&](const auto& character) { return character.raid_character_id == person.chara_id; });
+}
+
+bool goalsReached(const MASTER_RAID& raid)
+{
+    return raid.raid_point >= raid.clear_condition_count &&
+           raid.raid_point_rare >= raid.clear_condition_count_rare;
+}
+
+void removeScoutBalloon(People_Object& person)
+{
+    if (engine::Node* balloon = person.node ? person.node->child(kScoutBalloon) : nullptr) {
+        balloon->removeFromParent();
+    }
+}
+
+void removeScoutBalloons()
+{
+    for (const auto& person : people_objects) {
+        removeScoutBalloon(*person);
+    }
+}
+
+void showPage(gameScene& town, int mode)
+{
+    town.add(gameMissionDialog::create(mode), kMissionZ);
+}
+
+void raidFailed(gameScene& town)
+{
+    mynetdata->raid_failed_id = mynetdata->active_raid_id;
+    showPage(town, MISSION_RAID_RESULT);
+    mydata->raid_monster_shown = 0;
+    mynetdata->raid_time = 0;
+    removeScoutBalloons();
+    for (const auto& person : people_objects) {
+        if (person->state >= PEOPLE_RAID_TAPPED && person->state <= PEOPLE_RAID_FLY) {
+            person->state = PEOPLE_WALK;
+            person->anim_counter = 0;
+            person->setSprAnimation(0, person->direction);
+        }
+    }
+}
+
+void addCalledPoints(MASTER_RAID& raid)
+{
+    const auto add = [](int& points, int more, int goal) {
+        points = static_cast<int>(std::min<std::int64_t>(std::int64_t{points} + more, goal));
+    };
+    add(raid.raid_point, mydata->raid_entry_point, raid.clear_condition_count);
+    add(raid.raid_point_rare, mydata->raid_entry_point_rare, raid.clear_condition_count_rare);
+}
+
+void setBalloons(gameScene& town, int kind, const std::function<bool(const People_Object&)>& whose)
+{
+    for (int i = static_cast<int>(people_objects.size()) - 1; i >= 0; --i) {
+        if (whose(*people_objects[i])) {
+            town.set_Chara_Balloon(i, people_objects[i]->chara_id, kind, kRaidIcon);
+        }
+    }
+}
+
+void friendsCalled(gameScene& town)
+{
+    MASTER_RAID* raid = calledRaid();
+    if (!raid) {
+        return;
+    }
+    addCalledPoints(*raid);
+    if (!goalsReached(*raid)) {
+        return;
+    }
+    removeScoutBalloons();
+    if (!town.isVisit()) {
+        setBalloons(town, kNoBalloon, [raid](const People_Object& person) {
+            return person.chara_id == raid->raid_generator_id;
+        });
+    }
+}
+
+// The raid's characters leave the town, and its music too.
+void removeRaid(gameScene& town, const MASTER_RAID& raid)
+{
+    std::erase_if(people_objects, [&](const auto& person) {
+        const bool own = raid.raid_generator_id > 0 && person->chara_id == raid.raid_generator_id;
+        if (!person->node || !person->node->parent() ||
+            !(own || (raid.raid_generator_id > 0 && isSpecial(raid, *person)))) {
+            return false;
+        }
+        person->node->removeFromParent();
+        return true;
+    });
+    const int place = mydata->raid_cityhall_index;
+    if (place < 0 || place >= std::ssize(build_objects) || !town.fieldLayer) {
+        return;
+    }
+    engine::Node* hall = town.fieldLayer->child(build_objects[place]->node_tag);
+    if (engine::Node* loop = hall ? hall->child(kCityLoop) : nullptr) {
+        loop->removeFromParent();
+    }
+}
+
+struct RaidCount
+{
+    explicit RaidCount(const ReplyObject& data)
+        : user_raid_id(data.number("user_raid_id")), goal(data.number("clear_condition_count")),
+          goal_rare(data.number("clear_condition_count_rare", -1)), point(data.number("current_point")),
+          point_rare(data.number("current_point_rare", -1)), step(data.number("raid_step")),
+          failed(data.number("raid_failed") != 0), friend_count(data.number("friend_count")),
+          next_step_at(data.text("next_raid_step_at"))
+    {
+    }
+    void applyTo(MASTER_RAID& raid) const
+    {
+        raid.clear_condition_count = goal;
+        raid.raid_point = point;
+        raid.raid_step = step;
+        if (goal_rare >= 0) {
+            raid.clear_condition_count_rare = goal_rare;
+        }
+        if (point_rare >= 0) {
+            raid.raid_point_rare = point_rare;
+        }
+        mynetdata->raid_current_point = raid.raid_point;
+        mynetdata->current_point_rare = raid.raid_point_rare;
+    }
+
+    int user_raid_id, goal, goal_rare, point, point_rare, step;
+    bool failed;
+    int friend_count;
+    std::string next_step_at;
+};
+
+void showCallDialog(gameScene& town, const connection& from, const MASTER_RAID& raid, int kind,
+                    const std::string& title, const std::string& message, bool stamina_short)
+{
+    auto dialog = gameDialog::create(kind, title, formatText(message, raid.raid_stamina_self));
+    dialog->buildObjectID(from.mode);
+    dialog->buildObjectX(indexOf(raid));
+    dialog->m_checked = stamina_short;
+    dialog->showOn(&town, kDialogZ);
+}
+
+void confirmCall(gameScene& town, const connection& from, const MASTER_RAID& raid)
+{
+    const MyNetData& net = *mynetdata;
+    const bool helping = town.isVisit() && net.raid_mission > 0 && net.raid_mission == raid.raid_id;
+    const bool stamina_short =
+        raid.raid_stamina_self > net.stamina ||
+        (helping && raid.field_character_id >= 0 && raid.raid_stamina_help > net.stamina);
+    showCallDialog(town, from, raid, DIALOG_RAID_CALL, localText("ls06037", "ミッション招集実行"),
+                   localText("ls03111", "スタミナを%d消費して召集を行います。\nよろしいですか？"),
+                   stamina_short);
+}
+
+void ownRaidCounted(gameScene& town, const connection& from, const MASTER_RAID& raid)
+{
+    int& page = mydata->mission_window_level;
+    if (mynetdata->raid_view_kind == VIEW_CALL) {
+        confirmCall(town, from, raid);
+    } else if (mynetdata->raid_view_kind != VIEW_RAID) {
+        return;
+    } else if (page > 0) {
+        if (gameMissionDialog* window = gameMissionDialog::sharedGameMissionDialog()) {
+            window->setMissionRaidInfo(indexOf(raid));
+        }
+    } else if (page == 0 && (goalsReached(raid) || raid.raid_step == 0)) {
+        showPage(town, MISSION_RAID_DETAIL);
+    } else {
+        page = 0;
+        showPage(town, MISSION_RAID_COOPERATION);
+    }
+}
+
+// Why the player can't help a friend's raid any more; empty when he can.
+std::string whyNoHelp(const MASTER_RAID& raid, const RaidCount& count)
+{
+    if (mynetdata->raid_help_count > 0) {
+        return localText("ls03117", "既に協力を行っています。\nこれ以上の協力はできません。");
+    }
+    if (count.failed) {
+        return localText("ls03128", "このレイドは終了しています。");
+    }
+    const bool full =
+        (raid.raid_point >= raid.clear_condition_count && mydata->raid_entry_point > 0) ||
+        (raid.raid_point_rare >= raid.clear_condition_count_rare && mydata->raid_entry_point_rare > 0);
+    return full ? localText("ls03112", "他のプレイヤーの行動により\n召集が完了しています。") : "";
+}
+
+void friendRaidCounted(gameScene& town, const connection& from, const MASTER_RAID& raid,
+                       const RaidCount& count)
+{
+    const std::string refusal = mynetdata->raid_view_kind == VIEW_FRIEND ? whyNoHelp(raid, count) : "";
+    if (!refusal.empty()) {
+        showCallDialog(town, from, raid, DIALOG_RAID_COMPLETE, localText("ls03110", "召集実行エラー"),
+                       refusal, false);
+        return;
+    }
+    const bool first_look = mydata->mission_window_level == -1;
+    if (first_look) {
+        mydata->mission_window_level = 0;
+    }
+    showPage(town, first_look ? MISSION_RAID_FRIENDOUTBREAK : MISSION_RAID_FRIEND);
+}
+} // namespace
+
+void raidStartReply(GameReply& reply)
+{
+    MyNetData& net = *mynetdata;
+    const ReplyObject data = reply.data().object("RaidData");
+    const int id = data.number("raid_id");
+    const int goal = data.number("clear_condition_count");
+    const std::string& next_at = data.text("next_raid_step_at");
+    net.raid_end_time = net.raid_end_date = data.text("raid_end_time");
+    net.hit_raid_rarity = data.number("hit_raid_rarity", net.hit_raid_rarity);
+    if (data.has("user_raid_id")) {
+        net.user_raid_id = std::to_string(data.number("user_raid_id"));
+    }
+    net.raid_time = 1;
+    if (MASTER_RAID* raid = raidById(id)) {
+        raid->raid_status = RAID_RUNNING;
+        raid->raid_point = raid->raid_point_rare = raid->raid_step = 0;
+        raid->clear_condition_count = goal;
+        raid->field_character_id = -1;
+        net.active_raid_id = id;
+        net.raid_map = net.map_id;
+        if (gameScene* town = gameScene::sharedGameScene()) {
+            town->removeIndicator();
+        }
+        mydata->scene_mode = SCENE_RAID_START;
+    }
+    readDate(next_at, net.raid_next_time);
+}
+
+void raidPanelOpenReply(GameReply&)
+{
+    MyNetData& net = *mynetdata;
+    crystalSub(net.raid_panel_cost);
+    gameMissionDialog* window = gameMissionDialog::sharedGameMissionDialog();
+    MASTER_RAID* raid = stoiEX(net.user_raid_id) == 0 ? nullptr : raidById(net.active_raid_id);
+    if (window) {
+        window->setRaidClearPanel(raid ? indexOf(*raid) : -1);
+    }
+    if (!raid) {
+        return;
+    }
+    // A raid that runs meanwhile counts as cleared.
+    net.user_raid_id = "0";
+    net.active_raid_id = 0;
+    raid->raid_status = RAID_OVER;
+    if (gameScene* town = gameScene::sharedGameScene()) {
+        removeRaid(*town, *raid);
+    }
+}
+
+void raidReply(GameReply& reply)
+{
+    MyNetData& net = *mynetdata;
+    const ReplyObject data = reply.data();
+    const bool failed = data.number("raid_failed") != 0;
+    const std::string& next_at = data.text("next_raid_step_at");
+    const bool complete = data.number("RaidComplete") != 0;
+    gameScene* town = gameScene::sharedGameScene();
+    if (!town) {
+        return;
+    }
+    if (failed) {
+        town->removeIndicator();
+        raidFailed(*town);
+        return;
+    }
+    if (net.raid_view_kind == VIEW_CALL) {
+        friendsCalled(*town);
+        return;
+    }
+    if (const MASTER_RAID* raid = raidById(net.active_raid_id);
+        raid && raid->raid_status == RAID_RUNNING && net.raid_map == net.map_id) {
+        setBalloons(*town, kSpecialBalloon,
+                    [raid](const People_Object& person) { return isSpecial(*raid, person); });
+    }
+    town->removeIndicator();
+    mydata->scene_mode = SCENE_RAID_LEAVE;
+    if (MASTER_RAID* raid = calledRaid()) {
+        addCalledPoints(*raid);
+        if (mydata->raid_entry_point == 0 && mydata->raid_entry_point_rare == 0 && raid->raid_point == 0 &&
+            raid->raid_point_rare == 0) {
+            raid->raid_step = 1;
+        }
+    }
+    readDate(next_at, net.raid_time);
+    if (complete) {
+        net.raid_time = 0;
+    }
+}
+
+void raidCallReply(GameReply&)
+{
+    if (gameScene* town = gameScene::sharedGameScene()) {
+        town->removeIndicator();
+        showPage(*town, MISSION_RAID_CALLED);
+    }
+    if (MASTER_RAID* raid = calledRaid()) {
+        raid->raid_called = 1;
+    }
+}
+
+void raidCountReply(GameReply& reply)
+{
+    MyNetData& net = *mynetdata;
+    const RaidCount count(reply.data().object("RaidCountData"));
+    gameScene* town = gameScene::sharedGameScene();
+    if (!town) {
+        return;
+    }
+    town->removeIndicator();
+    net.user_raid_id = std::to_string(count.user_raid_id);
+    const bool own = net.raid_mission == 0 || net.raid_view_kind == VIEW_CALL;
+    if (MASTER_RAID* raid = raidById(own ? net.active_raid_id : net.raid_mission)) {
+        count.applyTo(*raid);
+        if (!own) {
+            friendRaidCounted(*town, reply.from, *raid, count);
+        } else if (count.failed) {
+            raidFailed(*town);
+        } else {
+            ownRaidCounted(*town, reply.from, *raid);
+        }
+        if (own) {
+            net.friend_count = net.my_friend_count = count.friend_count;
+        }
+    }
+    readDate(count.next_step_at, net.raid_time);
+}
+
+void raidHelpReply(GameReply&)
+{
+    MyNetData& net = *mynetdata;
+    if (MASTER_RAID* raid = raidById(net.raid_mission)) {
+        raid->raid_point_rare += mydata->raid_entry_point_rare;
+        for (const auto& person : people_objects) {
+            if (person->chara_id == raid->raid_generator_id) {
+                removeScoutBalloon(*person);
+            }
+        }
+    }
+    ++net.raid_help_count;
+}

@@ -1,0 +1,78 @@
+#include "net/reply_handlers.h"
+
+#include "engine/settings.h"
+#include "net/game_errors.h"
+#include "net/notices.h"
+#include "scene/game_scene.h"
+#include "shell/bridges.h"
+#include "shell/game_sound.h"
+#include "shell/master_data.h"
+#include "shell/player_state.h"
+#include "shell/session.h"
+#include "shell/text.h"
+#include "shop/crystal_shop.h"
+
+// Crystals: bought in the store, or made of their pieces.
+
+namespace {
+constexpr int kDialogZ = 103;
+constexpr int kPieces = 5; // items 1 to 5
+constexpr int kExchangeAction = 73;
+constexpr int kExchangeSound = 5;
+constexpr int kCharged = 2; // "kakin_charge_log_flag": the store has been asked
+
+void add(int& crystals, int more)
+{
+    crystals = toInt(double(crystals) + more);
+}
+} // namespace
+
+void exchangeCristalReply(GameReply& reply)
+{
+    const int count = reply.data().number("add_count");
+    for (int piece = 1; piece <= kPieces; ++piece) {
+        searchItemVolumeSub(piece, count);
+    }
+    add(mynetdata->free_cristal, count);
+    gameScene* town = gameScene::sharedGameScene();
+    if (town) {
+        town->checkMissionAction(kExchangeAction, 0, count);
+    }
+    gameClystalShop* shop = gameClystalShop::sharedGameClystalShop();
+    if (shop) {
+        shop->showConversionAgain();
+    }
+    gameSound::getInstance()->playSe(kExchangeSound);
+    showNotice(shop ? static_cast<engine::Node*>(shop) : town, kDialogZ,
+               {.kind = DIALOG_NOTICE,
+                .title = localText("ls00067", "クリスタル変換"),
+                .message = formatText(localText("ls01099", "クリスタルを変換し、\n%d個になりました。"),
+                                      crystalAll())});
+}
+
+void cristalPrebuyReply(GameReply& reply)
+{
+    const int charge = reply.data().number("charge_log_id");
+    mynetdata->charge_log_id = charge;
+    engine::Settings& settings = engine::settings();
+    settings.setInt("kakin_charge_log_flag", kCharged);
+    settings.setInt("charge_log_id", charge);
+    settings.flush();
+    InAppPurchaseBridge::requestPurchasing(
+        settings.getString("Crystal_store_product_code").c_str(), settings.getString("session_id").c_str(),
+        settings.getString("session_key").c_str(), settings.getString("login_id").c_str(),
+        mynetdata->server_url.c_str(), settings.getInt("Crystal_id"), charge);
+    if (gameScene* town = gameScene::sharedGameScene()) {
+        town->purchase_poll_armed = true;
+        town->purchase_poll_frames = 0;
+    }
+}
+
+void cristalBuyReply(GameReply& reply)
+{
+    const int paid = reply.data().number("add_cristal_pay");
+    const int free = reply.data().number("add_cristal_free");
+    add(mynetdata->cristal, paid);
+    add(mynetdata->free_cristal, free);
+    forgetPurchase();
+}

@@ -1,0 +1,113 @@
+#include "net/reply_handlers.h"
+#include "net/reply_town.h"
+
+#include "dialogs/game_dialog.h"
+#include "net/envelope.h"
+#include "net/notices.h"
+#include "scene/game_scene.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/globals.h"
+#include "shell/player_state.h"
+
+#include <algorithm>
+
+// Sites open step by step: by the player, by friends, or at once for crystals.
+
+namespace {
+constexpr int kDialogZ = 105;
+constexpr std::size_t kDateLength = 18;
+
+MASTER_MISSION* chosenSite()
+{
+    const int index = mynetdata->area_step;
+    return index >= 0 && index < std::ssize(master_site_mission) ? master_site_mission[index].get() : nullptr;
+}
+
+void showSiteDialog(int kind, const std::string& title, const std::string& message)
+{
+    auto dialog = gameDialog::create(kind, title, message);
+    dialog->buildObjectID(mynetdata->area_value);
+    dialog->m_siteUnlockId = mynetdata->area_point;
+    dialog->showOn(gameScene::sharedGameScene(), kDialogZ);
+}
+
+void playSiteEffect()
+{
+    mydata->scene_mode = SCENE_SITE_EFFECT;
+    mydata->mission_counter = 1;
+}
+} // namespace
+
+void siteCallReply(GameReply&)
+{
+    showSiteDialog(DIALOG_SITE_CALLED, localText("ls00229", "協力要請完了"),
+                   localText("ls07018", "フレンドに協力を要請しました。"));
+    mynetdata->unlock_called = true;
+}
+
+void siteCountReply(GameReply& reply)
+{
+    gameScene* town = gameScene::sharedGameScene();
+    const bool visiting = town && town->isVisit();
+    for (const ReplyObject& row : reply.data().objects("CitySiteUnlockStepData")) {
+        const int id = row.number("site_unlock_id");
+        const int steps = row.number("step_count");
+        const int stamina = row.number("consume_stamina");
+        for (const auto& site : master_site_mission) {
+            if (site->site_unlock_id == id) {
+                site->step_count = steps;
+                (visiting ? site->cooperate_stamina : site->consume_stamina) = stamina;
+            }
+        }
+        if (row.text("next_step_at").size() >= kDateLength) {
+            readDate(row.text("next_step_at"), mynetdata->site_next_step_at);
+        }
+    }
+    if (!(visiting && mynetdata->unlock_called)) {
+        showSiteDialog(DIALOG_SITE_STEP, searchImageBuildName(mynetdata->area_value), "");
+    }
+}
+
+void siteStepReply(GameReply& reply)
+{
+    MyNetData& net = *mynetdata;
+    const ReplyObject data = reply.data();
+    const int steps = data.number("step_count");
+    const std::string& next_at = data.text("next_step_at");
+    if (net.collect_list.empty() && net.production_collect_list.empty()) {
+        guardedStep([&] { readStamina(reply.reply.object("user_stamina")); });
+    }
+    net.stamina = std::max(net.stamina, 0);
+    readDate(next_at, net.site_next_step_at);
+
+    MASTER_MISSION* site = chosenSite();
+    gameScene* town = gameScene::sharedGameScene();
+    if (!site || !town) {
+        return;
+    }
+    site->step_count = steps;
+    if (steps <= 0 || (steps >= site->step_num && mydata->site_complete_pending)) {
+        playSiteEffect();
+    } else {
+        town->checkAreaBuild();
+        mydata->scene_mode = SCENE_PLAY;
+    }
+}
+
+void siteFriendStepReply(GameReply& reply)
+{
+    const gameScene* town = gameScene::sharedGameScene();
+    if (town && town->isVisit()) {
+        siteStepReply(reply);
+    }
+}
+
+void siteCrystalReply(GameReply& reply)
+{
+    crystalSub(reply.data().number("consume_cristal"));
+    if (MASTER_MISSION* site = chosenSite()) {
+        site->step_count = site->step_num;
+        mynetdata->site_next_step_at = mynetdata->server_time;
+        playSiteEffect();
+    }
+}

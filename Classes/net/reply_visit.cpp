@@ -1,0 +1,276 @@
+#include "net/reply_handlers.h"
+#include "net/reply_town.h"
+
+#include "engine/platform.h"
+#include "engine/sprite.h"
+#include "menus/ranking.h"
+#include "missions/mission_dialog.h"
+#include "popups/board.h"
+#include "scene/game_scene.h"
+#include "shell/globals.h"
+#include "shell/master_data.h"
+#include "shell/mission_modes.h"
+#include "shell/order_records.h"
+#include "social/event_window.h"
+#include "social/friend_window.h"
+
+#include <algorithm>
+
+// "friend_get": another player's town takes the place of the one on show. A visit begins in a window, through
+// the menu queue; the visitor's change of the map goes through the game queue.
+
+namespace {
+constexpr int kMissionZ = 200;
+constexpr const char* kFriends = "Agree";
+
+// MyNetData::visit_from
+enum VisitFrom : int {
+    FROM_FRIENDS = 0,
+    FROM_RANKINGS = 1,
+    FROM_BOARD = 3,
+};
+
+bool visitsFriend()
+{
+    return mynetdata->visit_friend.friend_request_status == kFriends;
+}
+
+// --- the own town, for the way home ---
+
+void keepOwnTown(bool visit_begins)
+{
+    const auto running = std::find_if(master_raid.begin(), master_raid.end(), [](const auto& raid) {
+        return raid->raid_id == mynetdata->active_raid_id;
+    });
+    if (running != master_raid.end()) {
+        my_master_raid = **running;
+    }
+    my_people_objects = people_objects;
+    if (visit_begins) {
+        my_area_check = area_check;
+        my_master_site_mission = master_site_mission;
+        my_build_objects = build_objects;
+        mynetdata->my_map_id = mynetdata->map_id;
+        mydata->friend_worker_count = 0;
+    }
+}
+
+void leaveShownTown(gameScene& town, bool visit_begins)
+{
+    for (const auto& raid : master_raid) {
+        raid->rare_object_present =
+            std::any_of(build_objects.begin(), build_objects.end(), [&](const auto& object) {
+                return object->object_id == raid->raid_object[1].raid_object_id;
+            });
+    }
+    if (!town.isVisit()) {
+        keepOwnTown(visit_begins);
+    }
+    if (visit_begins) {
+        mydata->friend_worker_sent = false;
+        if (town.electricityWarning) {
+            town.electricityWarning->setOpacity(0);
+        }
+    }
+    mydata->friend_worker_chance = !mydata->friend_worker_sent;
+    const auto running = std::find_if(master_raid.begin(), master_raid.end(),
+                                      [](const auto& raid) { return raid->raid_status == RAID_RUNNING; });
+    if (running != master_raid.end()) {
+        (*running)->field_character_id = -1;
+    }
+    town.clearGameData(false);
+    mynetdata->friend_get = true;
+}
+
+// --- the owner of the visited town ---
+
+void readOwner(gameScene& town, const ReplyObject& status, bool visit_begins)
+{
+    MyNetData& net = *mynetdata;
+    const int map = status.number("map_id");
+    if (!net.visit_reply_flag) {
+        net.map_id = map;
+    }
+    net.visit_reply_flag = false;
+    net.raid_map = status.number("raid_map");
+    net.nickname = net.visit_friend.nickname = status.text("nickname");
+    net.disp_user_id = net.visit_friend.disp_user_id = status.text("disp_user_id");
+    net.profile_comment = status.text("profile_comment_long");
+    if (town.xxchild_Text_userLevel) {
+        town.xxchild_Text_userLevel->setText(net.nickname);
+    }
+    if (town.visit_maeesage) {
+        town.visit_maeesage->setText(net.profile_comment);
+    }
+    net.friend_count = status.number("friend_count");
+    net.visit_bbs_friend_only = status.number("flg_bbs_write_friend_only");
+    net.population = status.number("user_population");
+    net.visit_city_lv = status.number("user_city_lv");
+    net.raid_end_date = status.text("raid_end_date");
+    net.unlock_called = status.real("unlock_called") != 0;
+    net.award_rate = status.number("award_rate");
+    net.flg_cooperated = status.number("flg_cooperated");
+    readFrameColor(status);
+    if (visit_begins) {
+        net.raid_help_count = status.number("raid_help_count");
+        net.raid_help_point = status.number("raid_help_point");
+        net.visit_friend.friend_request_status = status.text("friend_request_status");
+    }
+}
+
+// --- his town ---
+
+// Friends may clean what has been dirty for long.
+void readCleanHelp(const ReplyObject& status)
+{
+    for (const ReplyObject& row : status.objects("CleanHelpData")) {
+        const int id = row.number("user_object_id");
+        const int help_at = row.number("claen_help_at");
+        const int index = row.number("clean_help_index");
+        const auto object = std::find_if(build_objects.begin(), build_objects.end(),
+                                         [id](const auto& other) { return other->instance_id == id; });
+        if (id > 0 && object != build_objects.end()) {
+            (*object)->dirt_frames = 1;
+            (*object)->dirt_interval = std::max(toInt(help_at - static_cast<double>(engine::now())), 1);
+            (*object)->clean_help_index = index;
+        }
+    }
+}
+
+void placeTown(gameScene& town, const ReplyObject& status)
+{
+    const std::optional<ReplyObject> city = readCities(status);
+    if (city) {
+        for (const ReplyObject& row : city->table("bullding")) {
+            Build_Object& object = placeBuilding(town, row);
+            object.production_type = row.number("production_type", object.production_type);
+        }
+    }
+    addSatisfactionOfOtherMaps(false);
+    if (visitsFriend()) {
+        readCleanHelp(status);
+    }
+    if (city) {
+        for (const ReplyObject& row : city->objects("central_object")) {
+            placeCentralObject(town, row);
+        }
+        const bool read = guardedStep([&] {
+            readCityHalls(status, *city);
+            placeCityHall(town);
+        });
+        if (!read) {
+            mynetdata->cityhall_index = 0;
+        }
+    }
+    showOwner(town, status);
+    town.setAllRoadGraphics();
+}
+
+void closeOrigin()
+{
+    const auto close = [](auto* window) {
+        if (window) {
+            window->close_scene();
+        }
+    };
+    switch (mynetdata->visit_from) {
+    case FROM_FRIENDS:
+        close(gameFriend::sharedInstance());
+        break;
+    case FROM_RANKINGS:
+        close(gameRanking::sharedInstance());
+        break;
+    case FROM_BOARD:
+        close(gameBoard::sharedInstance());
+        break;
+    default:
+        close(gameEvent::sharedInstance());
+        break;
+    }
+}
+
+// --- what he needs help with ---
+
+void readRaid(gameScene& town, const ReplyObject& status)
+{
+    MyNetData& net = *mynetdata;
+    if (!visitsFriend()) {
+        net.raid_mission = 0;
+        net.raid_time = 0;
+    } else {
+        net.raid_mission = status.number("raid_mission");
+        if (net.raid_mission > 0 && net.raid_map == net.map_id) {
+            town.setFriendRaid();
+            net.raid_time = 1;
+        }
+    }
+}
+
+void readEvent(const ReplyObject& status, bool visit_begins)
+{
+    MyNetData& net = *mynetdata;
+    const std::vector<ReplyObject> factories = status.object("event_factory").objects("EventFactoryData");
+    if (visit_begins && !event_data.empty()) {
+        net.event_id = event_data.back()->event_id;
+    }
+    if (factories.empty()) {
+        net.event_id = -1;
+    }
+    for (const ReplyObject& factory : factories) {
+        if (factory.number("event_id") == net.event_id) {
+            net.visit_event_level = factory.number("lv");
+            break;
+        }
+    }
+}
+
+void offerOrderHelp(gameScene& town)
+{
+    const FriendOrderMissionData* orders = mynetdata->friend_order_mission.get();
+    if (mynetdata->raid_time <= 0 && visitsFriend() && orders &&
+        isOrderMissionDateEnable(orders->searchCoopOrderMissionEventId())) {
+        town.add(gameMissionDialog::create(MISSION_ORDER_FRIEND), kMissionZ);
+    }
+}
+
+void visit(const ReplyObject& reply, bool visit_begins)
+{
+    gameScene* town = gameScene::sharedGameScene();
+    if (!town) {
+        return;
+    }
+    const ReplyObject status = reply.object("data").object("FriendStatusData");
+    leaveShownTown(*town, visit_begins);
+    readOwner(*town, status, visit_begins);
+    placeTown(*town, status);
+    if (visit_begins) {
+        closeOrigin();
+    }
+    readOpenSites(status);
+    guardedStep([&] {
+        if (!visit_begins && status.has("site_unlock_step")) {
+            mynetdata->unlock_called = false;
+        }
+        readSiteSteps(status, !visit_begins);
+    });
+    buildSiteConditions();
+    readRaid(*town, status);
+    readEvent(status, visit_begins);
+    readDate(status.text("next_raid_step_at"), mynetdata->raid_time);
+    connection::parseFriendOrderMissionData(reply);
+    if (visit_begins) {
+        offerOrderHelp(*town);
+    }
+    ++mydata->open_window_count;
+}
+} // namespace
+
+void visitedMapReply(GameReply& reply)
+{
+    visit(reply.reply, false);
+}
+
+void visitReply(MenuReply& reply)
+{
+    visit(reply.reply, true);
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/node.h"
+#include "shell/list_records.h"
+#include "shell/live_instance.h"
+
+// The message board, of the player or of the town on show.
+class gameBoard : public engine::Layer, public LiveInstance<gameBoard>
+{
+public:
+    static gameBoard* sharedInstance() { return liveInstance(); }
+    void close_scene() {}
+    void setBoardList(const StBoardInfo&) {}
+    void setFriendList(const StFriendData&) {}
+    void setReportList(const StFriendData&) {}
+    void setServerEnd(int) {} // ServerEnd
+};
+
+// One post with its answers.
+class boardDetailPopup : public engine::Layer, public LiveInstance<boardDetailPopup>
+{
+public:
+    static boardDetailPopup* sharedInstance() { return liveInstance(); }
+    void setServerEnd(int) {} // ServerEnd
+    void setServerEnd2() {}   // the answer was sent
+};
+
+class boardWritePopup : public engine::Layer, public LiveInstance<boardWritePopup>
+{
+public:
+    static boardWritePopup* sharedInstance() { return liveInstance(); }
+    void setServerEnd() {}
+};

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/node.h"
+#include "shell/live_instance.h"
+
+// Each is told by setServerEnd (ServerEnd) that the server has answered.
+
+class friendDetailPopup : public engine::Layer, public LiveInstance<friendDetailPopup>
+{
+public:
+    static friendDetailPopup* sharedInstance() { return liveInstance(); }
+    void setServerEnd(int) {}
+};
+
+class friendGiftPopup : public engine::Layer, public LiveInstance<friendGiftPopup>
+{
+public:
+    static friendGiftPopup* sharedInstance() { return liveInstance(); }
+    void setServerEnd(int) {}
+};
+
+class friendTrade2Popup : public engine::Layer, public LiveInstance<friendTrade2Popup>
+{
+public:
+    static friendTrade2Popup* sharedInstance() { return liveInstance(); }
+    void setServerEnd(int) {}
+};
+
+class friendTrade3Popup : public engine::Layer, public LiveInstance<friendTrade3Popup>
+{
+public:
+    static friendTrade3Popup* sharedInstance() { return liveInstance(); }
+    void setServerEnd(int) {}
+};

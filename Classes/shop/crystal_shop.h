@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/node.h"
+#include "shell/live_instance.h"
+
+class gameClystalShop : public engine::Layer, public LiveInstance<gameClystalShop>
+{
+public:
+    static gameClystalShop* sharedGameClystalShop() { return liveInstance(); }
+    void showConversionAgain() {} // pieces were converted: the panel opens anew with what is left
+};
