@@ -1,3 +1,4 @@
+#include "bare_pictures.h"
 #include "bench.h"
 
 #include "engine/director.h"
@@ -90,69 +91,6 @@ struct Field : Application
     Ref<Layer> layer;
 };
 
-// The pictures in sight, drawn with the fewest calls that keep their order.
-struct Bare
-{
-    struct Picture
-    {
-        SDL_Texture* texture;
-        SDL_FRect box; // in the field
-    };
-    std::vector<Picture> pictures;
-    std::vector<SDL_Vertex> vertices;
-    std::vector<int> indices;
-
-    Bare(const Field& field)
-    {
-        const Rect seen = field.layer->toStage().inverse().bounds({0, 0, 800, 480});
-        for (const Ref<Node>& child : field.layer->children()) {
-            if (const Rect box = child->box(); box.touches(seen)) {
-                pictures.push_back({static_cast<Sprite*>(child.get())->texture()->handle(),
-                                    {box.x, box.y, box.width, box.height}});
-            }
-        }
-        for (int i = 0; i < int(pictures.size()); ++i) {
-            for (int corner : {0, 1, 2, 0, 2, 3}) {
-                indices.push_back(4 * i + corner);
-            }
-        }
-        vertices.resize(4 * pictures.size());
-    }
-
-    void draw(SDL_Renderer* renderer, const Transform& field)
-    {
-        SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
-        SDL_RenderClear(renderer);
-        size_t from = 0;
-        for (size_t i = 0; i <= pictures.size(); ++i) {
-            if (i == pictures.size() || pictures[i].texture != pictures[from].texture) {
-                SDL_RenderGeometry(renderer, pictures[from].texture, &vertices[4 * from], int(4 * (i - from)),
-                                   indices.data(), int(6 * (i - from)));
-                from = i;
-            }
-            if (i < pictures.size()) {
-                const SDL_FRect& box = pictures[i].box;
-                const float left = field.a * box.x + field.tx, right = left + field.a * box.w;
-                const float bottom = 480 - (field.d * box.y + field.ty), top = bottom - field.d * box.h;
-                const SDL_Color white{255, 255, 255, 255};
-                SDL_Vertex* v = &vertices[4 * i];
-                v[0] = {{left, bottom}, white, {0, 1}};
-                v[1] = {{right, bottom}, white, {1, 1}};
-                v[2] = {{right, top}, white, {1, 0}};
-                v[3] = {{left, top}, white, {0, 0}};
-            }
-        }
-    }
-};
-
-// Software drawing goes on behind the call that asked for it; reading a pixel waits for it.
-void finish(SDL_Renderer* renderer)
-{
-    const SDL_Rect corner{0, 0, 1, 1};
-    uint32_t pixel = 0;
-    SDL_RenderReadPixels(renderer, &corner, SDL_PIXELFORMAT_RGBA32, &pixel, 4);
-}
-
 } // namespace
 
 BENCH(field)
@@ -170,13 +108,12 @@ BENCH(field)
     for (float zoom : kZooms) {
         field.look(zoom, 0);
         frame(1.0 / 30);
-        Bare bare(field);
+        BarePictures bare(*field.layer);
         std::vector<double> whole, unavoidable, own;
         const auto drawBare = [&] {
             unavoidable.push_back(bench::milliseconds([&] {
                 bare.draw(renderer, field.layer->toStage());
-                SDL_RenderPresent(renderer);
-                finish(renderer);
+                finishDrawing(renderer);
             }));
         };
         for (int step = 0; step < kFrames; ++step) {
@@ -186,7 +123,7 @@ BENCH(field)
             whole.push_back(bench::milliseconds([&] {
                 field.look(zoom, step);
                 frame(1.0 / 30);
-                finish(renderer);
+                finishDrawing(renderer);
             }));
             if (step % 2 == 1) {
                 drawBare();
@@ -196,11 +133,11 @@ BENCH(field)
                 frame(1.0 / 30, false);
                 view().rehearse();
             }));
-            finish(renderer);
+            finishDrawing(renderer);
         }
         char name[64];
         std::snprintf(name, sizeof name, "field at %g, %zu pictures in sight", double(zoom),
-                      bare.pictures.size());
+                      bare.count());
         bench::compare(name, bench::median(whole), "bare loop", bench::median(unavoidable), 1.2);
         std::snprintf(name, sizeof name, "  of it the engine's own work");
         bench::limit(name, bench::median(own), 1);

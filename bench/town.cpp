@@ -1,0 +1,148 @@
+#include "bare_pictures.h"
+#include "bench.h"
+
+#include "engine/view.h"
+#include "scene/game_scene.h"
+#include "shell/globals.h"
+#include "standin/desktop/way_in.h"
+#include "town/citizens.h"
+
+#include <cstdio>
+#include <cstdlib>
+#include <new>
+
+namespace {
+
+constexpr std::size_t kObjects = 5000, kCitizens = 25;
+constexpr float kZooms[] = {1.5f, 0.75f, 0.312f};
+constexpr int kFrames = 60, kSteadyFrames = 30;
+constexpr double kFrame = 1.0 / 30;
+
+long allocations = 0;
+
+// Copies of what the town has, over the whole field.
+void fillTown(gameScene& town)
+{
+    const std::size_t models = build_objects.size();
+    for (std::size_t i = 0; build_objects.size() < kObjects; ++i) {
+        const Build_Object& model = *build_objects[i % models];
+        if (model.site_mission_id < 0 && model.instance_id >= 0) {
+            town.set_buildObject_init(int(100000 + i), model.object_id, int(i * 7 % 110) - 50,
+                                      int(i / 110) - 30, 0, model.grade, model.color);
+        }
+    }
+    town.setAllRoadGraphics();
+    for (int i = 0; i < 1000 && people_objects.size() < kCitizens; ++i) {
+        addCitizenOnRoad(town, PEOPLE_WALKER, 2 + i % 20);
+    }
+}
+
+// Takes whatever is free in the pools: on the field, and over the screen.
+void startFieldEffects(gameScene& town)
+{
+    for (int i = 0; i < 15; ++i) {
+        town.setEffectSingle(11, i, i, 0, 0, 2);
+    }
+}
+
+void startScreenEffects(gameScene& town)
+{
+    for (int i = 0; i < 40; ++i) {
+        town.setEffectSingleShine(24, i * 20, 200, 0, 0);
+        town.setEffectEventPoint(i * 40, i * 20, 5, false);
+    }
+}
+
+double frameTime(bool draw)
+{
+    return bench::milliseconds([&] { engine::frame(kFrame, draw); });
+}
+
+// The field alone, against the same pictures drawn with nothing around them; then the work of a frame with
+// all that can be on.
+void measureZoom(gameScene& town, float zoom)
+{
+    SDL_Renderer* renderer = engine::view().renderer();
+    mydata->zoom = zoom;
+    town.mainMenuLayout->setVisible(false);
+    frameTime(true);
+    std::size_t pictures = 0;
+    std::vector<double> whole, unavoidable, own;
+    for (int i = 0; i < kFrames; ++i) {
+        startFieldEffects(town);
+        whole.push_back(bench::milliseconds([&] {
+            engine::frame(kFrame);
+            finishDrawing(renderer);
+        }));
+        BarePictures bare(*town.fieldLayer);
+        pictures = bare.count();
+        unavoidable.push_back(bench::milliseconds([&] {
+            bare.draw(renderer, town.fieldLayer->toStage());
+            finishDrawing(renderer);
+        }));
+    }
+    town.mainMenuLayout->setVisible(true);
+    for (int i = 0; i < kFrames; ++i) {
+        startFieldEffects(town);
+        startScreenEffects(town);
+        own.push_back(frameTime(false));
+    }
+    char name[64];
+    std::snprintf(name, sizeof name, "town at %g, %zu pictures in sight", double(zoom), pictures);
+    bench::compare(name, bench::median(whole), "bare loop", bench::median(unavoidable), 1.2);
+    bench::limit("  of it all but drawing", bench::median(own), 5);
+}
+
+void measureModeChange(gameScene& town)
+{
+    std::vector<double> changes;
+    for (int i = 0; i < 10; ++i) {
+        changes.push_back(bench::milliseconds([&] {
+            town.button_grid_Action();
+            mydata->scene_mode = i % 2 ? SCENE_PLAY : SCENE_DESIGN;
+            engine::frame(kFrame, false);
+        }));
+    }
+    bench::limit("town, grid view and mode change", bench::median(changes), 33);
+}
+
+} // namespace
+
+void* operator new(std::size_t size)
+{
+    ++allocations;
+    if (void* memory = std::malloc(size ? size : 1)) {
+        return memory;
+    }
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept
+{
+    std::free(memory);
+}
+void operator delete(void* memory, std::size_t) noexcept
+{
+    std::free(memory);
+}
+
+BENCH(town)
+{
+    standin::Driver game({.town = "full"});
+    standin::enterTown(game);
+    gameScene& town = *gameScene::sharedGameScene();
+    mynetdata->tutorial_num = TUTORIAL_MAX;
+    fillTown(town);
+    game.frames(60);
+    for (float zoom : kZooms) {
+        measureZoom(town, zoom);
+    }
+
+    mydata->zoom = 0.75f;
+    game.frames(60);
+    allocations = 0;
+    for (int i = 0; i < kSteadyFrames; ++i) {
+        engine::frame(kFrame, false);
+    }
+    bench::limit("town, allocations in a second", double(allocations), 0);
+    measureModeChange(town);
+}
