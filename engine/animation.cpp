@@ -479,13 +479,14 @@ void Player::draw(engine::Canvas& canvas)
 
 void advancePlayers(double seconds)
 {
-    const std::vector<Player*> now = playersOnStage();
-    const std::vector<engine::Ref<Player>> players(now.begin(), now.end()); // callbacks remove players
+    static std::vector<engine::Ref<Player>> players; // callbacks remove players
+    players.assign(playersOnStage().begin(), playersOnStage().end());
     for (const auto& player : players) {
         if (player->onStage() && !player->paused()) {
             player->advance(seconds);
         }
     }
+    players.clear();
 }
 
 } // namespace ss

@@ -8,6 +8,7 @@
 #include "shell/localized_string.h"
 #include "shell/pictures.h"
 #include "shell/text.h"
+#include "town/frames.h"
 
 #include <algorithm>
 #include <array>
@@ -55,10 +56,10 @@ std::array<Cell, kParts> placesOfParts()
     return places;
 }
 
-std::string bannerPicture(int frame)
+FrameSeries& bannerFrames()
 {
-    const std::string digits = std::to_string(frame);
-    return "res/effect/ef_ev_kaisai/ef_ev_kaisai_" + std::string(3 - digits.size(), '0') + digits + ".png";
+    static FrameSeries frames("res/effect/ef_ev_kaisai/ef_ev_kaisai_", kBannerFrames);
+    return frames;
 }
 
 // How far a part has got with what is due at that date. What has no end never gets there.
@@ -222,7 +223,7 @@ void gameScene::addEventBanner()
     if (event_banner) {
         return;
     }
-    event_banner = fieldLayer->add(engine::make<engine::Sprite>(bannerPicture(0)), 0, TAG_EVENT_BANNER);
+    event_banner = fieldLayer->add(engine::make<engine::Sprite>(), kBannerZ, TAG_EVENT_BANNER);
     event_banner->setAnchor(0.5f, 0.25f);
     event_banner->setOpacity(0);
     event_banner->setAdditive(true);
@@ -234,11 +235,10 @@ void gameScene::addEventBanner()
 void gameScene::runEvent()
 {
     if (mynetdata->event_id >= 1 && event_banner) {
-        event_banner->setTexture(bannerPicture(event_banner_frame / 2 % kBannerFrames));
+        bannerFrames().show(*event_banner, event_banner_frame / 2);
         event_banner->setScale(2);
         event_banner->setVisible(true);
         event_banner->setOpacity(kBannerOpacity);
-        event_banner->setZ(kBannerZ);
         ++event_banner_frame;
     }
     if (mynetdata->event_chara_state == kUpgradeToShow) {
