@@ -157,11 +157,14 @@ void Build_Object::setPosition_st(engine::Vec2 point)
 
 void Build_Object::setZOrder(int z)
 {
-    sprite->setZ(z);
-    if (icon_sprite) {
-        icon_sprite->setZ(z + kIconRaise);
-        effect_sprite->setZ(z + 1);
-    }
+    const auto put = [](engine::Sprite* picture, int depth) {
+        if (picture && picture->z() != depth) { // else it would only change places with its equals
+            picture->setZ(depth);
+        }
+    };
+    put(sprite, z);
+    put(icon_sprite, z + kIconRaise);
+    put(effect_sprite, z + 1);
 }
 
 Build_Object& gameScene::set_buildObject_init(int instance_id, int object_id, int gx, int gy, int direction,

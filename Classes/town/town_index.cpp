@@ -3,6 +3,7 @@
 #include "shell/globals.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -31,15 +32,18 @@ int TownIndex::first(Cell cell) const
     return onGrid(cell.x, cell.y) ? m_first[place(cell.x, cell.y)] : -1;
 }
 
-// Many hands move objects, so the cells are read anew in each frame that asks for them.
+// Many hands change objects, so they are read anew in each frame that asks for them.
+bool TownIndex::renew(Stamp& stamp)
+{
+    const Stamp now{build_objects.data(), build_objects.size(), mydata->frame_step};
+    return std::exchange(stamp, now) != now;
+}
+
 void TownIndex::refresh()
 {
-    if (m_frame == mydata->frame_step && m_list == build_objects.data() && m_size == build_objects.size()) {
+    if (!renew(m_cells)) {
         return;
     }
-    m_frame = mydata->frame_step;
-    m_list = build_objects.data();
-    m_size = build_objects.size();
     m_first.fill(-1);
     m_entries.clear();
     for (int i = int(build_objects.size()) - 1; i >= 0; --i) {
@@ -78,18 +82,19 @@ int TownIndex::roadAt(Cell cell)
 
 void TownIndex::refreshNames()
 {
-    if (m_namedList == build_objects.data() && m_namedSize == build_objects.size()) {
+    if (!renew(m_names)) {
         return;
     }
-    m_namedList = build_objects.data();
-    m_namedSize = build_objects.size();
     m_ids.clear();
     m_tags.clear();
+    m_objectIds.clear();
     for (int i = 0; i < int(build_objects.size()); ++i) {
-        m_ids.push_back({build_objects[std::size_t(i)]->instance_id, i});
-        m_tags.push_back({build_objects[std::size_t(i)]->node_tag, i});
+        const Build_Object& object = *build_objects[std::size_t(i)];
+        m_ids.push_back({object.instance_id, i});
+        m_tags.push_back({object.node_tag, i});
+        m_objectIds.push_back({object.object_id, i});
     }
-    for (std::vector<Named>* names : {&m_ids, &m_tags}) {
+    for (std::vector<Named>* names : {&m_ids, &m_tags, &m_objectIds}) {
         std::sort(names->begin(), names->end(), [](const Named& a, const Named& b) {
             return a.name != b.name ? a.name < b.name : a.object < b.object;
         });
@@ -106,18 +111,17 @@ int TownIndex::find(const std::vector<Named>& names, int name)
 int TownIndex::withId(int instance_id)
 {
     refreshNames();
-    const int found = find(m_ids, instance_id);
-    if (found >= 0 && build_objects[std::size_t(found)]->instance_id == instance_id) {
-        return found;
-    }
-    // The server names new buildings later.
-    const auto object = std::find_if(build_objects.begin(), build_objects.end(),
-                                     [&](const auto& o) { return o->instance_id == instance_id; });
-    return object == build_objects.end() ? -1 : int(object - build_objects.begin());
+    return find(m_ids, instance_id);
 }
 
 int TownIndex::withTag(int node_tag)
 {
     refreshNames();
     return find(m_tags, node_tag);
+}
+
+int TownIndex::withObjectId(int object_id)
+{
+    refreshNames();
+    return find(m_objectIds, object_id);
 }

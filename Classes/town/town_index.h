@@ -15,6 +15,7 @@ public:
     int roadAt(Cell cell); // whose origin is there
     int withId(int instance_id);
     int withTag(int node_tag);
+    int withObjectId(int object_id);
 
     // Calls visit(place) for everything that covers the cell, in the order of build_objects.
     template <class Visit> void eachAt(Cell cell, Visit visit)
@@ -25,8 +26,8 @@ public:
         }
     }
 
-    // Cells or kinds of objects have changed within this frame. Changes of the list are seen anyway.
-    void changed() { m_frame = -1; }
+    // Objects have changed within this frame. Changes of the list are seen anyway.
+    void changed() { m_cells = m_names = {}; }
 
 private:
     struct Entry
@@ -37,6 +38,15 @@ private:
     {
         int name, object;
     };
+    // What an index was made from.
+    struct Stamp
+    {
+        const void* list = nullptr;
+        std::size_t size = 0;
+        int frame = -1;
+        friend bool operator==(const Stamp&, const Stamp&) = default;
+    };
+    static bool renew(Stamp& stamp);
     void refresh();
     void refreshNames();
     int first(Cell cell) const;
@@ -44,10 +54,8 @@ private:
 
     std::array<int, std::size_t(kGridHigh - kGridLow + 1) * (kGridHigh - kGridLow + 1)> m_first{};
     std::vector<Entry> m_entries;
-    std::vector<Named> m_ids, m_tags;
-    const void *m_list = nullptr, *m_namedList = nullptr;
-    std::size_t m_size = 0, m_namedSize = 0;
-    int m_frame = -1;
+    std::vector<Named> m_ids, m_tags, m_objectIds;
+    Stamp m_cells, m_names;
 };
 
 TownIndex& townIndex();

@@ -1,7 +1,6 @@
-#include "engine/sprite.h"
-#include "engine/widgets.h"
 #include "scene/game_scene.h"
 #include "shell/globals.h"
+#include "town/taps.h"
 
 bool gameScene::check_combine_all(int)
 {
@@ -26,39 +25,6 @@ bool gameScene::build_Combine_check(int, int, int&, int&)
     return false;
 }
 
-int gameScene::getBuildElcMake()
-{
-    return 0;
-}
-
-int gameScene::getBuildElcUse()
-{
-    return 0;
-}
-
-bool gameScene::check_stamina(int, int)
-{
-    return false;
-}
-
-bool gameScene::check_stamina_D(int, int, int)
-{
-    return false;
-}
-
-bool gameScene::check_stamina_road(int, int, int)
-{
-    return false;
-}
-
-void gameScene::showNotCoin() {}
-void gameScene::showNotElc() {}
-void gameScene::showNotElcPoint() {}
-void gameScene::showNotElcSell() {}
-void gameScene::showNotElcStrage() {}
-void gameScene::showNotCrystal() {}
-void gameScene::showBuildCrystal() {}
-void gameScene::update_stamina() {}
 void gameScene::button_build_Action(engine::Widget*) {}
 void gameScene::set_buildwindow() {}
 void gameScene::set_listSize(int) {}
@@ -132,7 +98,6 @@ void gameScene::select_buildObject(int, int) {}
 void gameScene::changeBgAction(int) {}
 void gameScene::button_design_Action(engine::Widget*) {}
 void gameScene::set_dasignwindow() {}
-void gameScene::select_designObject(int, int) {}
 void gameScene::setAllRoadSelected(int, int) {}
 
 bool gameScene::isBuildObject(int, int, int)
@@ -161,72 +126,6 @@ void gameScene::check_storage_count(int*) {}
 void gameScene::dasign_storage_action() {}
 void gameScene::dasign_storage_action_use_crystal() {}
 void gameScene::changeBuildColor(int) {}
-void gameScene::check_building_data() {}
-
-bool gameScene::select_itemObject(int, int)
-{
-    return false;
-}
-
-bool gameScene::_select_itemObject(int, int, int, bool&)
-{
-    return false;
-}
-
-void gameScene::setDropitem(int, int, int, std::vector<picojson::value>*) {}
-void gameScene::auto_itemget(int) {}
-
-bool gameScene::get_all_item()
-{
-    return false;
-}
-
-void gameScene::setAllHarvestResult() {}
-void gameScene::click_announce_icon(int) {}
-
-int gameScene::setEffectSingle(int, int, int, int, int, int)
-{
-    return 0;
-}
-
-int gameScene::setEffectSingleShine(int, int, int, int, int)
-{
-    return 0;
-}
-
-int gameScene::setEffectProduct(int, int, int, int, int, bool)
-{
-    return 0;
-}
-
-int gameScene::setEffectEventPoint(int, int, int, bool)
-{
-    return 0;
-}
-
-void gameScene::setEffect(int, int, int, int, int, int, int, int, int) {}
-void gameScene::setEffectCentralPoint(int, int, int, int, int) {}
-void gameScene::SetVisibleEffectObject_C(bool, int) {}
-void gameScene::moveEffect() {}
-void gameScene::checkSatisfaction(int, int) {}
-
-bool gameScene::AreaUnlockCheck()
-{
-    return false;
-}
-
-bool gameScene::MyAreaUnlockCheck()
-{
-    return false;
-}
-
-void gameScene::moveCharacter() {}
-void gameScene::clear_people() {}
-
-int gameScene::getCharawalkspeed(int)
-{
-    return 0;
-}
 
 bool gameScene::select_peopleObject(int, int)
 {
@@ -242,24 +141,4 @@ void gameScene::setCharaTalkEvent4(int) {}
 void gameScene::setCharaTalkEvent5(int) {}
 void gameScene::eventcharaTap(int) {}
 
-effect_Object::effect_Object(int type, int x, int y)
-    : x(x), y(y), type(type), sprite(engine::make<engine::Sprite>())
-{
-    sprite->setVisible(false);
-    for (auto& label : labels) {
-        label = engine::make<engine::Text>();
-        label->setVisible(false);
-    }
-}
-
-void effect_Object::updateAnimetion() {}
-
-item_effect_Object::item_effect_Object(int type, int gx, int gy, int tag)
-    : tag(tag), x((gx - gy) * kTileWidth / 2), y((gx + gy) * kTileHeight / 2), type(type),
-      sprite(engine::make<engine::Sprite>())
-{
-    sprite->setPosition(float(x + kFieldOffset), float(y + kFieldOffset));
-}
-
-void item_effect_Object::updateAnimetion() {}
-cloud_Object::cloud_Object() = default;
+void tapSelection(gameScene&, int, int) {}

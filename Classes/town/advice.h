@@ -1,0 +1,7 @@
+#pragma once
+
+struct Satisfaction;
+class gameScene;
+
+// Citizens who have something to say about the town, as far as it is quiet enough for that.
+void offerAdvice(gameScene& town, const Satisfaction& satisfaction);

@@ -1,0 +1,29 @@
+#include "town/balloons.h"
+
+#include "engine/actions.h"
+#include "shell/scene_data.h"
+#include "shell/town_records.h"
+
+namespace {
+constexpr int kZ = 100;
+constexpr engine::Vec2 kPlace{-10, 50};
+constexpr float kStepSeconds = 0.2f, kRestSeconds = 2;
+} // namespace
+
+engine::Button* addBalloon(People_Object& citizen, const std::string& picture, const BalloonStyle& style,
+                           std::function<void()> tapped)
+{
+    std::vector<engine::Ref<engine::Action>> steps;
+    for (const float scale : style.scales) {
+        steps.push_back(engine::scaleTo(kStepSeconds, scale));
+    }
+    steps.push_back(engine::delay(kRestSeconds));
+
+    auto balloon = engine::make<engine::Button>(picture, picture);
+    balloon->setAnchor(style.anchor.x, style.anchor.y);
+    balloon->setPosition(kPlace);
+    balloon->setVisible(mydata->scene_mode == SCENE_PLAY);
+    balloon->onClick([tapped = std::move(tapped)](engine::Widget&) { tapped(); });
+    balloon->run(engine::repeatForever(engine::sequence(std::move(steps))));
+    return citizen.node->add(balloon, kZ, "help");
+}

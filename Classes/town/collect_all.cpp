@@ -1,0 +1,167 @@
+#include "dialogs/game_dialog.h"
+#include "engine/director.h"
+#include "engine/widgets.h"
+#include "net/connection.h"
+#include "scene/camera.h"
+#include "scene/game_scene.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/game_sound.h"
+#include "shell/globals.h"
+#include "shell/localized_string.h"
+#include "shell/master_data.h"
+#include "shell/player_state.h"
+#include "shell/text.h"
+#include "town/harvest.h"
+
+// Everything that is ready, at once, and what it has brought.
+
+namespace {
+
+struct Item
+{
+    int id;
+    const char *key, *label;
+};
+constexpr Item kItems[] = {
+    {1, "ls00267", "クリスタルの欠片・赤　　　×"},   {2, "ls00268", "クリスタルの欠片・青　　　×"},
+    {4, "ls00269", "クリスタルの欠片・黄　　　×"},   {3, "ls00270", "クリスタルの欠片・緑　　　×"},
+    {5, "ls00271", "クリスタルの欠片・紫　　　×"},   {101, "ls00272", "ガシャチケット　　　　　　×"},
+    {102, "ls00273", "スカウトチケット　　　　　×"}, {103, "ls04013", "スカウトチケットB　　　　　×"},
+    {104, "ls00274", "スタミナ回復薬　　　　　　×"}, {105, "ls01019", "ハーフ回復薬 　　　　　×"},
+};
+using Held = std::array<int, std::size(kItems)>;
+
+constexpr const char* kShield = "non_touch";
+constexpr int kShieldZ = 991, kResultZ = 110;
+constexpr int kWaitFrames = 60, kStillFrames = 10;
+constexpr int kCollect = 21, kProduce = 70; // actions
+constexpr int kAwardCoins = 4, kAwardProducts = 5, kAddToAward = 1;
+constexpr int kProductCoins = 0, kManyCoins = 18, kCoins = 28; // effects
+
+Held heldItems()
+{
+    Held held;
+    for (std::size_t i = 0; i < held.size(); ++i) {
+        held[i] = searchItemVolume(kItems[i].id);
+    }
+    return held;
+}
+
+void shieldTown(gameScene& town)
+{
+    const engine::Size screen = engine::director().visibleSize();
+    auto shield = engine::make<engine::Panel>();
+    shield->setTouchable(true);
+    shield->setOpacity(0);
+    shield->setSize(screen);
+    shield->setAnchor(0.5f, 0.5f);
+    shield->setPosition(screen.width / 2, screen.height / 2);
+    town.add(shield, kShieldZ, kShield);
+}
+
+void showCoins(gameScene& town, const Build_Object& object, int effect, const Yield& yield)
+{
+    const engine::Vec2 place = screenPointOf({object.grid_x, object.grid_y});
+    town.setEffect(effect, object.screen_x, object.screen_y, 0, 0, int(place.x), int(place.y), yield.coins,
+                   yield.rate);
+}
+
+void collectCoins(gameScene& town, int index, std::vector<picojson::value>& batch)
+{
+    Build_Object& object = *build_objects[std::size_t(index)];
+    clearIcon(object);
+    const Yield yield = takeYield(town, object, 0);
+    object.clean_count = 0;
+    showCoins(town, object, yield.rate > 0 ? kManyCoins : kCoins, yield);
+    if (searchImageLotBreak(object.object_id, object.grade, object.break_count)) {
+        object.setTexture_coinIcon(ICON_BROKEN, mydata->scene_mode == SCENE_PLAY);
+    }
+    town.setDropitem(index, yield.coins, yield.rate, &batch);
+    town.checkMissionAction(kCollect, object.object_id, 1);
+    town.checkMissionAction(kCollect, 0, 1);
+}
+
+void collectProduct(gameScene& town, Build_Object& object, std::vector<picojson::value>& batch)
+{
+    mynetdata->productselectmove_select = true;
+    mynetdata->production_collect_sending = false;
+    town.icon_tapped = true;
+    clearIcon(object);
+    const int slot = object.production_type - 1;
+    const Delivery delivery = deliver(object);
+    const Yield yield = takeYield(town, object, slot);
+    endCleaning(object);
+    const std::string tended = dirtDate(object);
+    game_cont->all_productcollectArray(&batch, object.instance_id, yield.coins, "item", 0, 0, tended, tended,
+                                       readyDate(object, slot), object.production_type, delivery.product,
+                                       delivery.volume, delivery.helpers);
+    showCoins(town, object, kProductCoins, yield);
+    gameSound::getInstance()->playSe(yield.rate != 0 ? SE_COLLECT2 : SE_COLLECT);
+    town.checkMissionAction(kProduce, delivery.product, 1);
+}
+
+std::string gainedItems(const AllHarvest& harvest)
+{
+    std::string text;
+    for (std::size_t i = 0; i < std::size(kItems); ++i) {
+        const int gained = harvest.items_after[i] - harvest.items_before[i];
+        if (gained > 0) {
+            text += gLocalizedString.localizedString(kItems[i].key, kItems[i].label) + formatNumber(gained) +
+                    "\n";
+        }
+    }
+    return text;
+}
+
+} // namespace
+
+bool gameScene::get_all_item()
+{
+    all_harvest.coins_before = mynetdata->coin;
+    all_harvest.items_before = heldItems();
+    shieldTown(*this);
+
+    std::vector<picojson::value> batch;
+    int coins = 0, products = 0;
+    for (int i = 0; i < int(build_objects.size()); ++i) {
+        Build_Object& object = *build_objects[std::size_t(i)];
+        if (object.icon_state == ICON_COIN) {
+            collectCoins(*this, i, batch);
+            ++coins;
+        } else if (object.icon_state == ICON_PRODUCT) {
+            collectProduct(*this, object, batch);
+            ++products;
+        }
+    }
+    game_cont->all_collect(&batch);
+    game_cont->award_clear(kAwardCoins, coins, "", kAddToAward);
+    game_cont->award_clear(kAwardProducts, products, "", kAddToAward);
+    return coins + products > 0;
+}
+
+// Tells the result once coins and drops have come to rest.
+void gameScene::setAllHarvestResult()
+{
+    AllHarvest& harvest = all_harvest;
+    if (!harvest.active || ++harvest.wait <= kWaitFrames + 1) {
+        return;
+    }
+    const std::int64_t coins = mynetdata->coin + mynetdata->coin_pending;
+    const Held held = heldItems();
+    if (coins != harvest.coins_after || held != harvest.items_after) {
+        harvest.coins_after = coins;
+        harvest.items_after = held;
+        harvest.settle = 0;
+    }
+    if (++harvest.settle <= kStillFrames) {
+        return;
+    }
+    if (engine::Node* shield = child(kShield)) {
+        shield->removeFromParent();
+    }
+    gameDialog::create(DIALOG_HARVEST_RESULT, gLocalizedString.localizedString("ls00275", "一括回収リザルト"),
+                       formatNumber(harvest.coins_after - harvest.coins_before), gainedItems(harvest))
+        ->showOn(this, kResultZ);
+    harvest.active = false;
+    harvest.settle = harvest.wait = 0;
+}

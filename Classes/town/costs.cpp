@@ -1,0 +1,204 @@
+#include "dialogs/game_dialog.h"
+#include "scene/game_scene.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/globals.h"
+#include "shell/localized_string.h"
+#include "shell/player_state.h"
+#include "shell/text.h"
+
+#include <algorithm>
+#include <cmath>
+
+// What actions cost, and what tells the player that he can't pay.
+
+namespace {
+
+constexpr int kNoticeZ = 105, kCrystalNoticeZ = 120, kStaminaNoticeZ = 200;
+constexpr int kMostCrystals = 9999;
+constexpr int kStaminaShine = 23, kCrystalShine = 24; // effects
+
+struct Shortage
+{
+    int kind, z;
+    const char *titleKey, *title, *messageKey, *message;
+};
+constexpr const char* kPowerFirst = "このままでは電力不足になってしまいます。\n先に建物を格納するか売却し、\n"
+                                    "消費電力を抑える必要があります。";
+constexpr Shortage kNoCoins{DIALOG_NOTICE, kNoticeZ,  "ls00052",
+                            "コイン不足",  "ls00051", "コイン不足で建物を建てることが出来ません。"};
+constexpr Shortage kNoPower{
+    DIALOG_NOTICE, kNoticeZ,  "ls00054",
+    "電力不足",    "ls00053", "電力不足で建物を建てることが出来ません。\n発電所を増設してください。"};
+constexpr Shortage kNoPowerForPoints{DIALOG_NOTICE,        kNoticeZ,  "ls07003",
+                                     "ポイント交換エラー", "ls07004", kPowerFirst};
+constexpr Shortage kNoPowerForSale{DIALOG_NOTICE, kNoticeZ, "ls07005", "売却エラー", "ls07006", kPowerFirst};
+constexpr Shortage kNoPowerForStoring{DIALOG_NOTICE, kNoticeZ,  "ls07007",
+                                      "格納エラー",  "ls07008", kPowerFirst};
+constexpr Shortage kNoCrystals{DIALOG_CRYSTALS_SHORT,  kCrystalNoticeZ, "ls00026",
+                               "クリスタル不足エラー", "ls00036",       "クリスタルが不足しています！"};
+constexpr Shortage kCrystalQuestion{DIALOG_BUILD_CRYSTALS,
+                                    kCrystalNoticeZ,
+                                    "ls01600",
+                                    "クリスタル消費確認",
+                                    "ls01601",
+                                    "クリスタルを消費して、選択中の\n建物を建設します。\nよろしいですか？"};
+
+void tell(gameScene& town, const Shortage& shortage)
+{
+    gameDialog::create(shortage.kind, gLocalizedString.localizedString(shortage.titleKey, shortage.title),
+                       gLocalizedString.localizedString(shortage.messageKey, shortage.message))
+        ->showOn(&town, shortage.z);
+}
+
+bool payStamina(gameScene& town, int cost)
+{
+    MyNetData& net = *mynetdata;
+    if (net.stamina < cost) {
+        if (net.dialog_count == 0) {
+            gameDialog::create(DIALOG_STAMINA_SHORT,
+                               gLocalizedString.localizedString("ls00055", "スタミナ不足エラー"), "")
+                ->showOn(&town, kStaminaNoticeZ);
+        }
+        return false;
+    }
+    net.stamina = std::max(net.stamina - cost, 0);
+    return true;
+}
+
+int costOf(int amount, int action_id)
+{
+    return amount < 1 ? check_stamina_use(action_id) : amount;
+}
+
+// Where a label stands on the screen.
+engine::Vec2 placeOf(const engine::Node& label)
+{
+    return label.parent() ? label.parent()->toStage(label.position()) : label.position();
+}
+
+void shine(gameScene& town, int effect, const engine::Node* label, int dx, int dy)
+{
+    if (label) {
+        const engine::Vec2 place = placeOf(*label);
+        town.setEffectSingleShine(effect, int(place.x), int(place.y), dx, dy);
+    }
+}
+
+void recoverStamina()
+{
+    MyNetData& net = *mynetdata;
+    if (net.recovery_stamina_second > 0 &&
+        std::int64_t{net.server_time} - net.recovery_stamina_second >= net.stamina_recovered_at) {
+        net.stamina_recovered_at = net.server_time;
+        // Items may have filled it beyond its limit.
+        net.stamina = std::max(std::min(net.stamina + 1, net.max_stamina), net.stamina);
+    }
+}
+
+int warningOpacity()
+{
+    return int(std::cos(double(float(mydata->frame_step) / 10)) * 40 + 64);
+}
+
+} // namespace
+
+int gameScene::getBuildElcMake()
+{
+    std::int64_t sum = 0;
+    for (const auto& object : build_objects) {
+        sum += searchImageElcMake(object->object_id, object->grade);
+    }
+    return int(sum + sum * mynetdata->bonus_energy / 100);
+}
+
+int gameScene::getBuildElcUse()
+{
+    int sum = 0;
+    for (const auto& object : build_objects) {
+        sum += searchImageElcUse(object->object_id, object->grade);
+    }
+    return sum;
+}
+
+bool gameScene::check_stamina(int amount, int action_id)
+{
+    return payStamina(*this, costOf(amount, action_id));
+}
+
+bool gameScene::check_stamina_D(int amount, int action_a, int action_b)
+{
+    return payStamina(*this, amount < 1 ? check_stamina_use(action_a) + check_stamina_use(action_b) : amount);
+}
+
+bool gameScene::check_stamina_road(int amount, int action_id, int)
+{
+    const int cost = costOf(amount, action_id);
+    return payStamina(*this, cost > 0 ? std::max(cost / 10, 1) : 0);
+}
+
+void gameScene::showNotCoin()
+{
+    tell(*this, kNoCoins);
+}
+
+void gameScene::showNotElc()
+{
+    tell(*this, kNoPower);
+}
+
+void gameScene::showNotElcPoint()
+{
+    tell(*this, kNoPowerForPoints);
+}
+
+void gameScene::showNotElcSell()
+{
+    tell(*this, kNoPowerForSale);
+}
+
+void gameScene::showNotElcStrage()
+{
+    tell(*this, kNoPowerForStoring);
+}
+
+void gameScene::showNotCrystal()
+{
+    tell(*this, kNoCrystals);
+}
+
+void gameScene::showBuildCrystal()
+{
+    tell(*this, kCrystalQuestion);
+}
+
+void gameScene::update_stamina()
+{
+    MyNetData& net = *mynetdata;
+    if (isVisit()) {
+        if (electricityWarning) {
+            electricityWarning->setOpacity(0);
+        }
+        return;
+    }
+    recoverStamina();
+    if (net.stamina_shown < net.stamina) {
+        shine(*this, kStaminaShine, Text_Stamina, 22, 10);
+    }
+    net.stamina_shown = net.stamina; // check_building_data writes the labels
+
+    if (electricityWarning) {
+        const bool enough = getBuildElcUse() < net.energy_supply / 4 * 3;
+        electricityWarning->setOpacity(enough ? 0 : warningOpacity());
+    }
+    const int crystals = crystalAll();
+    if (mydata->scene_mode == SCENE_PLAY && net.cristal_shown < crystals) {
+        if (net.cristal_changed) {
+            shine(*this, kCrystalShine, Text_Clystal, 40, 15);
+        }
+        net.cristal_changed = 1;
+        net.cristal_shown = crystals;
+        if (Text_Clystal) {
+            Text_Clystal->setText(formatNumber(crystals, kMostCrystals));
+        }
+    }
+}

@@ -1,0 +1,236 @@
+#include "dialogs/game_dialog.h"
+#include "engine/platform.h"
+#include "engine/sprite.h"
+#include "net/connection.h"
+#include "scene/game_scene.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/game_sound.h"
+#include "shell/globals.h"
+#include "shell/master_data.h"
+#include "shell/player_state.h"
+#include "town/effect_pool.h"
+#include "town/harvest.h"
+#include "town/town_index.h"
+
+#include <algorithm>
+
+// What collecting and chatting bring besides coins, and picking it up.
+
+namespace {
+
+constexpr int kOdds = 10000;
+constexpr int kFirstItem = 101, kLastItem = 105, kLastPiece = 5, kScoutTicket = 102;
+constexpr int kGridSide = 48, kNearest = 2000;
+constexpr int kBurst = 20, kPickedUp = 2, kToCrystals = 1, kToStorage = 2; // effect, flight, its targets
+constexpr int kTalkZ = 1000;
+
+bool wins(std::int64_t odds)
+{
+    return engine::random31() % kOdds < odds;
+}
+
+struct Drop
+{
+    const char* type = "item";
+    int id = 0;
+    int volume = 0; // 0 nothing
+};
+
+struct Odds
+{
+    int item = 0, piece = 0, crystal = 0;
+    int object_id = 0; // whose items may come: 0 those of all buildings
+};
+
+Odds oddsOf(int object_id)
+{
+    Odds odds;
+    for (const picojson::value& row : masterRows("master_drop_object")) {
+        const int id = columnInt(row, "object_id");
+        if (id != 0 && id != object_id) {
+            continue;
+        }
+        odds.object_id = id != 0 ? id : odds.object_id;
+        const std::string& type = columnText(row, "drop_type");
+        (type == "item"      ? odds.item
+         : type == "cristal" ? odds.crystal
+                             : odds.piece) = columnInt(row, "drop_probability");
+    }
+    return odds;
+}
+
+bool mayGiveTicket(int object_id)
+{
+    const auto& rows = masterRows("master_drop_object_item");
+    return std::any_of(rows.begin(), rows.end(), [&](const picojson::value& row) {
+        return columnInt(row, "object_id") == object_id && columnInt(row, "item_id") == kScoutTicket;
+    });
+}
+
+Drop drawItem(int object_id, int drawn)
+{
+    int sum = 0;
+    for (const picojson::value& row : masterRows("master_drop_object_item")) {
+        const int item = columnInt(row, "item_id");
+        const bool counts = columnInt(row, "object_id") == object_id;
+        if (searchItemVolume(item) >= kMostItems ||
+            (counts && item == kScoutTicket && mynetdata->tutorial_num < TUTORIAL_MAX)) {
+            return {};
+        }
+        if (counts && drawn < (sum += columnInt(row, "drop_item_probability"))) {
+            return {"item", item, 1};
+        }
+    }
+    return {};
+}
+
+// The player's own colour comes most often.
+Drop drawPiece()
+{
+    int piece = 1;
+    if (const picojson::value* row =
+            findMasterRow("master_user_color", "user_color_id", mynetdata->user_color_id)) {
+        int drawn = engine::random31() % kOdds;
+        while (piece < kLastPiece &&
+               (drawn -= columnInt(*row, "color_probability_" + std::to_string(piece))) >= 0) {
+            ++piece;
+        }
+    }
+    return searchItemVolume(piece) < kMostItems ? Drop{"item", piece, 1} : Drop{};
+}
+
+Drop drawDrop(int object_id)
+{
+    Odds odds = oddsOf(object_id);
+    const std::int64_t bonus = mynetdata->bonus_drop;
+    std::int64_t item = odds.item + bonus * odds.item / 100;
+    const std::int64_t piece = odds.piece + bonus * odds.piece / 100;
+    const std::int64_t crystal = odds.crystal + bonus * odds.crystal / 100;
+    if (const int rate = eventRate("sp_drop_rate"); rate > 100 && mayGiveTicket(odds.object_id)) {
+        item = item * rate / 100;
+    }
+    const int drawn = engine::random31() % kOdds;
+    if (drawn < item) {
+        return drawItem(odds.object_id, drawn);
+    }
+    if (drawn < item + piece) {
+        return drawPiece();
+    }
+    return drawn < item + piece + crystal ? Drop{"cristal", 0, 1} : Drop{};
+}
+
+void talk(gameScene& town, int chara_id)
+{
+    const picojson::value* citizen = findMasterRow("master_citizen", "citizen_id", chara_id);
+    std::vector<const picojson::value*> messages;
+    for (const picojson::value& row : masterRows("master_citizen_message")) {
+        if (columnInt(row, "citize_id") == chara_id && columnInt(row, "city_lv") <= mynetdata->city_lv) {
+            messages.push_back(&row);
+        }
+    }
+    const std::string message =
+        messages.empty() ? ""
+                         : columnLocalText(*messages[std::size_t(engine::random31()) % messages.size()],
+                                           "citizen_message");
+    auto dialog =
+        gameDialog::create(DIALOG_CITIZEN_TALK, citizen ? columnLocalText(*citizen, "citizen_name") : "Tips",
+                           message, "chara_" + std::to_string(chara_id));
+    dialog->buildObjectID(chara_id);
+    dialog->showOn(&town, kTalkZ);
+}
+
+} // namespace
+
+int eventRate(const std::string& column)
+{
+    int rate = 100;
+    for (const picojson::value& row : masterRows("master_event_sp_object")) {
+        if (columnInt(row, "event_id") == mynetdata->event_id &&
+            townIndex().withObjectId(columnInt(row, "sp_object_id")) >= 0) {
+            rate += columnInt(row, column);
+        }
+    }
+    return rate;
+}
+
+int dropDepth(int gx, int gy)
+{
+    return (kGridSide - gy) * kGridSide + kNearest + (kGridSide - gx);
+}
+
+void addDrop(gameScene& town, int type, int gx, int gy, int z, int volume)
+{
+    const int tag = mydata->tag_counter++ + kGhostTag;
+    auto& drop = *item_effect_objects.emplace_back(std::make_unique<item_effect_Object>(type, gx, gy, tag));
+    drop.volume = volume;
+    town.fieldLayer->add(drop.sprite, z, tag);
+}
+
+void gameScene::setDropitem(int index, int coins, int rate, std::vector<picojson::value>* batch)
+{
+    if (isVisit() || index < 0 || std::size_t(index) >= build_objects.size()) {
+        return;
+    }
+    const Build_Object& object = *build_objects[std::size_t(index)];
+    const Drop drop = drawDrop(object.object_id);
+    if (drop.volume > 0) {
+        addDrop(*this, drop.id, object.grid_x, object.grid_y, dropDepth(object.grid_x, object.grid_y),
+                drop.volume);
+    }
+    const std::string tended = dirtDate(object), ready = readyDate(object, 0);
+    const bool broken = object.icon_state == ICON_BROKEN;
+    if (batch) {
+        game_cont->all_collectArray(batch, object.instance_id, coins, drop.type, drop.id, drop.volume, tended,
+                                    tended, ready, broken);
+    } else {
+        game_cont->collect(object.instance_id, coins, drop.type, drop.id, drop.volume, tended, tended, ready,
+                           broken);
+    }
+    gameSound::getInstance()->playSe(drop.volume > 0 ? SE_DROP
+                                     : coins == 0    ? SE_CLEANING
+                                     : rate > 0      ? SE_COLLECT2
+                                                     : SE_COLLECT);
+}
+
+// The server has heard of it with the collection.
+void gameScene::auto_itemget(int index)
+{
+    const item_effect_Object& drop = *item_effect_objects[std::size_t(index)];
+    const bool item = drop.type >= kFirstItem && drop.type <= kLastItem;
+    if (drop.type < 0 || (drop.type > kLastPiece && !item)) {
+        return;
+    }
+    if (drop.type == DROP_CRYSTAL) {
+        mynetdata->free_cristal += drop.volume;
+    } else {
+        searchItemVolumeAdd(drop.type, drop.volume);
+    }
+    startEffect(effect_Objects, kBurst, drop.x, drop.y);
+    startFlight(kPickedUp, item ? kToStorage : kToCrystals,
+                fieldLayer->toStage({float(drop.x + kFieldOffset), float(drop.y + kFieldOffset)}));
+}
+
+void gameScene::click_announce_icon(int citizen_id)
+{
+    const auto found = std::find_if(people_objects.begin(), people_objects.end(),
+                                    [&](const auto& citizen) { return citizen->id == citizen_id; });
+    if (found == people_objects.end()) {
+        return;
+    }
+    const People_Object& citizen = **found;
+    if (engine::Node* balloon = citizen.node->child("help")) {
+        balloon->removeFromParent();
+    }
+    const picojson::value* gift = findMasterRow("master_citizen_drop", "citizen_id", citizen.chara_id);
+    if (!gift ||
+        !wins(std::int64_t{columnInt(*gift, "drop_item_probability")} * eventRate("sp_drop_rate") / 100)) {
+        talk(*this, citizen.chara_id);
+        return;
+    }
+    const int volume = columnInt(*gift, "drop_item_volume");
+    const bool crystal = columnText(*gift, "drop_type") == "cristal";
+    const int item = crystal ? 0 : columnInt(*gift, "drop_item_id");
+    game_cont->drop_item(crystal ? "cristal" : "item", item, volume);
+    addDrop(*this, item, citizen.grid_x, citizen.grid_y, dropDepth(citizen.grid_y, citizen.grid_x), volume);
+    gameSound::getInstance()->playSe(SE_DROP);
+}

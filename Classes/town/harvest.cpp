@@ -1,0 +1,402 @@
+#include "town/harvest.h"
+
+#include "dialogs/game_dialog.h"
+#include "engine/platform.h"
+#include "engine/sprite.h"
+#include "missions/mission_dialog.h"
+#include "net/connection.h"
+#include "scene/camera.h"
+#include "scene/game_scene.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/game_sound.h"
+#include "shell/globals.h"
+#include "shell/localized_string.h"
+#include "shell/player_state.h"
+#include "shell/text.h"
+#include "town/effect_pool.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+// Collecting and cleaning: what a finger does that meets a status icon.
+
+namespace {
+
+constexpr float kDrift = 10; // that the camera may move in a stroke
+constexpr int kDialogZ = 110;
+constexpr int kCleaningBonus = 10; // percent each
+constexpr int kMostCleanings = 10;
+constexpr int kFriendsInterval = 2'592'000; // frames until a friend's building wants help again
+constexpr int kOrderHelpWindow = 12;        // page of the mission window
+constexpr int kLastBuildingSubcategory = 9;
+
+// Actions, for stamina, missions and contribution points.
+constexpr int kCollect = 21, kClean = 22, kCleanFriend = 61, kProduce = 70, kCollectEvent = 77;
+constexpr int kAwardCleaning = 10, kAwardHelp = 12, kAddToAward = 1;
+// Effects.
+constexpr int kCoins = 28, kManyCoins = 18, kProductCoins = 0, kCleaned = 22, kHeart = 35, kEventProduct = 30,
+              kEventBonus = 13, kEventFlight = 4, kStaminaText = 10;
+constexpr int kHeartLife = 19;
+constexpr engine::Color kCyan{0, 255, 255};
+
+struct Tap
+{
+    int x, y;           // screen
+    int fieldX, fieldY; // of the cell under it
+};
+
+void selectCoins()
+{
+    mynetdata->itemselectmove_select = true;
+    mynetdata->collect_sending = false;
+}
+
+void selectProducts()
+{
+    mynetdata->productselectmove_select = true;
+    mynetdata->production_collect_sending = false;
+}
+
+void reportAction(gameScene& town, int action, int object_id)
+{
+    town.checkMissionAction(action, object_id, 1);
+    town.checkMissionAction(action, 0, 1);
+}
+
+void addPoints(gameScene& town, const Build_Object& object, int action)
+{
+    const engine::Vec2 place = screenPointOf({object.grid_x, object.grid_y});
+    town.setEffectCentralPoint(object.grid_x, object.grid_y, int(place.x), int(place.y), action);
+}
+
+bool collectCoins(gameScene& town, int index, const Tap& tap)
+{
+    Build_Object& object = *build_objects[std::size_t(index)];
+    if (!town.check_stamina(0, kCollect)) {
+        return false;
+    }
+    selectCoins();
+    clearIcon(object);
+    const Yield yield = takeYield(town, object, 0);
+    object.clean_count = 0;
+    town.setEffect(yield.rate > 0 ? kManyCoins : kCoins, tap.fieldX, tap.fieldY, 0, 0, tap.x, tap.y,
+                   yield.coins, yield.rate);
+    if (mynetdata->tutorial_num >= TUTORIAL_MAX &&
+        searchImageLotBreak(object.object_id, object.grade, object.break_count)) {
+        object.setTexture_coinIcon(ICON_BROKEN, mydata->scene_mode == SCENE_PLAY);
+    }
+    town.setDropitem(index, yield.coins, yield.rate, nullptr);
+    reportAction(town, kCollect, object.object_id);
+    return true;
+}
+
+// Another building of the friend that may want help next.
+int nextToClean(const Build_Object& cleaned)
+{
+    for (std::size_t draws = 10 * build_objects.size(); draws > 0; --draws) {
+        const Build_Object& object = *build_objects[std::size_t(engine::random31()) % build_objects.size()];
+        const int subcategory = searchImageBuildCategory(object.object_id);
+        if (subcategory >= 0 && subcategory <= kLastBuildingSubcategory && object.icon_state != ICON_DIRTY) {
+            return object.instance_id;
+        }
+    }
+    return cleaned.instance_id;
+}
+
+void cleanForFriend(gameScene& town, Build_Object& object, const Tap& tap)
+{
+    startEffect(effect_Objects2, kHeart, tap.fieldX, tap.fieldY, kHeartLife);
+    if (effect_Object* text =
+            startEffect(effect_Objects_stamina_recover, kStaminaText, tap.fieldX, tap.fieldY)) {
+        setEffectTexts(*text, {"+" + formatNumber(mynetdata->stamina_recovery_help)}, {}, 1);
+    }
+    gameSound::getInstance()->playSe(SE_CLEANING);
+    object.dirt_interval = kFriendsInterval;
+    game_cont->clean_help(mynetdata->map_id, 0, object.clean_help_index, nextToClean(object),
+                          gameScene::add_time(kFriendsInterval), mynetdata->disp_user_id, "item", 0, 0);
+    game_cont->award_clear(kAwardHelp, 1, "", kAddToAward);
+    town.checkMissionAction(kCleanFriend, 0, 1);
+    gameSound::getInstance()->playSe(SE_RISE);
+}
+
+void cleanOwn(gameScene& town, Build_Object& object)
+{
+    gameSound::getInstance()->playSe(SE_CLEANING);
+    game_cont->clean(object.instance_id);
+    game_cont->award_clear(kAwardCleaning, 1, "", kAddToAward);
+    addPoints(town, object, kClean);
+    reportAction(town, kClean, object.object_id);
+}
+
+bool clean(gameScene& town, int index, const Tap& tap)
+{
+    Build_Object& object = *build_objects[std::size_t(index)];
+    if (!town.check_stamina(0, town.isVisit() ? kCleanFriend : kClean)) {
+        return false;
+    }
+    selectCoins();
+    selectProducts();
+    object.icon_sprite->setVisible(false);
+    object.icon_state = ICON_NONE;
+    object.dirt_frames = 0;
+    object.clean_count = std::min(object.clean_count + 1, kMostCleanings);
+    object.dirt_interval = kDirtInterval;
+    startEffect(effect_Objects, kCleaned, tap.fieldX, tap.fieldY);
+    if (town.isVisit()) {
+        cleanForFriend(town, object, tap);
+    } else {
+        cleanOwn(town, object);
+    }
+    return true;
+}
+
+bool collectProduct(gameScene& town, int index, const Tap& tap)
+{
+    Build_Object& object = *build_objects[std::size_t(index)];
+    if (!town.check_stamina(0, kCollect)) {
+        return false;
+    }
+    selectProducts();
+    clearIcon(object);
+    const int slot = object.production_type - 1;
+    const Delivery delivery = deliver(object);
+    const Yield yield = takeYield(town, object, slot);
+    endCleaning(object);
+    town.setEffect(kProductCoins, tap.fieldX, tap.fieldY, 0, 0, tap.x, tap.y, yield.coins, yield.rate);
+    if (delivery.wanted) {
+        town.setEffectProduct(tap.fieldX, tap.fieldY, delivery.product, delivery.volume, delivery.helpers,
+                              true);
+        town.addOrderProgressViewQueue(mynetdata->user_order_mission->active_order_mission_id,
+                                       delivery.product,
+                                       delivery.before + delivery.volume + delivery.helpers);
+    }
+    gameSound::getInstance()->playSe(yield.rate != 0 ? SE_COLLECT2 : SE_COLLECT);
+    const std::string tended = dirtDate(object);
+    game_cont->production_collect(object.instance_id, yield.coins, "item", 0, 0, tended, tended,
+                                  readyDate(object, slot), object.production_type, 0, delivery.product,
+                                  delivery.volume, delivery.helpers);
+    town.checkMissionAction(kProduce, delivery.product, 1);
+    return true;
+}
+
+// The event factory of this level may give an item on top.
+const M_EVENT_FACTORY_GRADE* wonEventDrop()
+{
+    for (const auto& row : mevent_factory_grade) {
+        if (row->event_id == mynetdata->event_id && row->object_lv == mynetdata->factory_level) {
+            const bool won =
+                engine::random31() % 10000 < row->drop_rate && searchItemVolume(row->drop_key) < kMostItems;
+            return won ? row.get() : nullptr;
+        }
+    }
+    return nullptr;
+}
+
+bool collectEventProduct(gameScene& town, int index, const Tap& tap)
+{
+    Build_Object& object = *build_objects[std::size_t(index)];
+    if (!town.check_stamina(0, kCollectEvent)) {
+        return false;
+    }
+    selectCoins();
+    clearIcon(object);
+    object.clean_count = 0;
+    startEffect(effect_Objects, kCleaned, tap.fieldX, tap.fieldY);
+    gameSound::getInstance()->playSe(SE_DROP);
+
+    const MyNetData& net = *mynetdata;
+    const int slot = object.event_factory_no - 1;
+    const int volume =
+        slot >= 0 && slot < int(net.factory_info_b.size()) ? net.factory_info_b[std::size_t(slot)] : 0;
+    int points = volume * net.event_point_collect;
+    if (const int rate = eventRate("sp_event_point_rate"); rate > 100) {
+        town.setEffectSingle(kEventBonus, object.grid_x, object.grid_y, 0, 0, object.grid_w);
+        points = int(std::int64_t{points} * rate / 100);
+    }
+    if (effect_Object* text =
+            startEffect(effect_Objects_c, kEventProduct, object.screen_x, object.screen_y)) {
+        text->image_id = eventProductOf(object);
+        text->updateAnimetion();
+        setEffectTexts(*text, {"+" + std::to_string(volume)}, {"POINT+" + std::to_string(points), kCyan},
+                       1.5f);
+    }
+    town.setEffectSingleShine(kEventFlight, tap.x, tap.y, 0, 0);
+    int item = 0, count = 0;
+    if (const M_EVENT_FACTORY_GRADE* drop = wonEventDrop()) {
+        item = drop->drop_key;
+        count = drop->drop_volume;
+        addDrop(town, item, object.grid_x, object.grid_y, dropDepth(object.grid_x, object.grid_y), count);
+    }
+    game_cont->event_collect(net.event_id, object.event_factory_no, points, volume, item, count);
+    addPoints(town, object, kCollectEvent);
+    gameSound::getInstance()->playSe(SE_COLLECT);
+    return true;
+}
+
+// A product that the friend would like to get. False leaves the tap to what lies behind.
+bool offerHelp(gameScene& town, int index, const Tap&)
+{
+    const MyNetData& net = *mynetdata;
+    if (!town.isVisit() || net.dialog_count > 0 || mydata->mission_window_level > 0 ||
+        mydata->mission_clear_on > 0 || net.game_state != CONNECT_IDLE) {
+        return false;
+    }
+    const Build_Object& object = *build_objects[std::size_t(index)];
+    const int product = searchImageBegi(object.object_id, object.grade, object.production_type - 1);
+    if (net.friend_order_mission) {
+        const auto& wanted = net.friend_order_mission->friend_order_mission_production_data;
+        const auto row = std::find_if(wanted.begin(), wanted.end(), [&](const auto& entry) {
+            return entry->flg_friend_coop == 1 && entry->production_id == product;
+        });
+        if (row != wanted.end() &&
+            (*row)->friend_production_quantity >= (*row)->friend_production_quantity_max) {
+            gameDialog::create(DIALOG_NOTICE,
+                               gLocalizedString.localizedString("ls08528", "ミッション協力不可能"),
+                               gLocalizedString.localizedString(
+                                   "ls08527", "すでにフレンドが協力できる\n制限数に達しています。"))
+                ->showOn(&town, kDialogZ);
+            return true;
+        }
+    }
+    mydata->coop_production_id = product;
+    mydata->coop_building_index = index;
+    town.add(gameMissionDialog::create(kOrderHelpWindow), kDialogZ);
+    return true;
+}
+
+using IconAction = bool (*)(gameScene&, int, const Tap&);
+IconAction actionOf(int state)
+{
+    switch (state) {
+    case ICON_COIN:
+        return collectCoins;
+    case ICON_DIRTY:
+        return clean;
+    case ICON_PRODUCT:
+        return collectProduct;
+    case ICON_EVENT_PRODUCT:
+        return collectEventProduct;
+    case ICON_ORDER:
+        return offerHelp;
+    default:
+        return nullptr;
+    }
+}
+
+} // namespace
+
+bool isOnIcon(const Build_Object& object, engine::Vec2 fieldPoint)
+{
+    if (!object.icon_sprite || !object.icon_sprite->visible()) {
+        return false;
+    }
+    const engine::Sprite& icon = *object.icon_sprite;
+    const float left = icon.x() - icon.size().width * icon.anchor().x;
+    const float bottom = icon.y() - icon.size().height * icon.anchor().y;
+    const engine::Vec2 point = fieldPoint + engine::Vec2{kFieldOffset, kFieldOffset};
+    return left < point.x && point.x < left + icon.size().width && bottom < point.y &&
+           point.y < bottom + icon.size().height;
+}
+
+bool gameScene::select_itemObject(int x, int y)
+{
+    if (mydata->scene_mode != SCENE_PLAY || std::fabs(mydata->camera_x - mydata->camera_start_x) > kDrift ||
+        std::fabs(mydata->camera_y - mydata->camera_start_y) > kDrift) {
+        return false;
+    }
+    const engine::Vec2 screen{float(x), float(y)};
+    const Cell cell = cellAt(screen);
+    mydata->touch_grid_x = cell.x;
+    mydata->touch_grid_y = cell.y;
+    const engine::Vec2 point = fieldPointAt(screen);
+    for (int i = 0; i < int(build_objects.size()); ++i) {
+        bool handled = false;
+        if (isOnIcon(*build_objects[std::size_t(i)], point) && _select_itemObject(i, x, y, handled)) {
+            return handled;
+        }
+    }
+    return false;
+}
+
+bool gameScene::_select_itemObject(int index, int x, int y, bool& handled)
+{
+    if (index < 0 || std::size_t(index) >= build_objects.size()) {
+        return false;
+    }
+    const int state = build_objects[std::size_t(index)]->icon_state;
+    if (state < 0 || state == ICON_BROKEN) {
+        return false;
+    }
+    if (const IconAction act = actionOf(state)) {
+        const engine::Vec2 cell = fieldPointOf({mydata->touch_grid_x, mydata->touch_grid_y});
+        if (!act(*this, index, {x, y, int(cell.x), int(cell.y)})) {
+            return state != ICON_ORDER; // stamina was short
+        }
+        icon_tapped = icon_tapped || state != ICON_ORDER;
+        handled = true;
+    }
+    checkRaidStart();
+    checkOrderStart();
+    return true;
+}
+
+void clearIcon(Build_Object& object)
+{
+    if (object.icon_sprite) {
+        object.icon_sprite->setVisible(false);
+    }
+    object.icon_state = ICON_NONE;
+    object.work_frames = 0;
+}
+
+Yield takeYield(gameScene& town, Build_Object& object, int slot)
+{
+    constexpr std::int64_t most = std::numeric_limits<int>::max();
+    const int rate = mynetdata->bonus_collect + kCleaningBonus * object.clean_count;
+    std::int64_t coins = searchImageCoinIn(object.object_id, object.grade, slot);
+    coins += coins * rate / 100;
+    coins += coins *
+             town.text_road_build_up_set(0, 0, object.grid_x, object.grid_y, object.grid_w, false,
+                                         object.object_id) /
+             100;
+    coins = std::clamp<std::int64_t>(coins, 0, most);
+    mynetdata->coin_pending = int(std::min(mynetdata->coin_pending + coins, most));
+    return {int(coins), rate};
+}
+
+void endCleaning(Build_Object& object)
+{
+    const std::size_t effect = std::size_t(object.effect_index);
+    if (object.clean_count > 0 && object.effect_index >= 0 && effect < effect_Objects.size()) {
+        effect_Objects[effect]->life = 0;
+    }
+    object.clean_count = 0;
+}
+
+Delivery deliver(const Build_Object& factory)
+{
+    const int slot = factory.production_type - 1;
+    Delivery delivery{.product = searchImageBegi(factory.object_id, factory.grade, slot)};
+    UserOrderMissionData* orders = mynetdata->user_order_mission.get();
+    if (orders && orders->isOrderMissionEventEnable() && mydata->order_start_state == 0) {
+        delivery.volume = searchImageProductionVolume(factory.object_id, factory.grade, slot);
+        delivery.helpers = orders->sumCoopProduct(delivery.product, true);
+        delivery.wanted = orders->isNowOrderProduct(delivery.product);
+        if (delivery.wanted) {
+            delivery.before = orders->getNowOrderProductVolume(delivery.product);
+            orders->addNowOrderProductVolume(delivery.product, delivery.volume + delivery.helpers);
+        }
+    }
+    return delivery;
+}
+
+std::string dirtDate(const Build_Object& object)
+{
+    return gameScene::add_time(object.dirt_interval);
+}
+
+std::string readyDate(const Build_Object& object, int slot)
+{
+    return gameScene::add_time(searchImageCreatetime(object.object_id, object.grade, slot));
+}

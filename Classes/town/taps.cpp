@@ -1,0 +1,232 @@
+#include "town/taps.h"
+
+#include "dialogs/game_dialog.h"
+#include "net/connection.h"
+#include "scene/camera.h"
+#include "scene/game_scene.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/globals.h"
+#include "shell/localized_string.h"
+#include "shell/text.h"
+#include "town/harvest.h"
+#include "town/town_index.h"
+
+#include <algorithm>
+#include <cmath>
+
+// Taps on placed objects: what they mean, and what a building answers in play.
+
+namespace {
+
+constexpr float kDrift = 5; // that the camera may move in a tap
+constexpr int kTapLock = 5; // frames
+constexpr int kInfoZ = 103, kRepairZ = 105;
+constexpr int kCityHall = 1002; // subcategory
+constexpr int kFactoryLesson = 21, kFactoryCategory = 2;
+constexpr int kDrags = 5; // moves with which a drag ends
+enum EventInfo { EVENT_FACTORY = 1, EVENT_BUILDING = 2 };
+
+bool cameraMoved()
+{
+    return std::fabs(mydata->camera_x - mydata->camera_start_x) > kDrift ||
+           std::fabs(mydata->camera_y - mydata->camera_start_y) > kDrift;
+}
+
+// A repair icon may stand over the neighbours, so it is asked first.
+int objectUnder(engine::Vec2 screen)
+{
+    const engine::Vec2 point = fieldPointAt(screen);
+    for (int i = 0; i < int(build_objects.size()); ++i) {
+        const Build_Object& object = *build_objects[std::size_t(i)];
+        if (object.icon_state == ICON_BROKEN && object.instance_id >= kIdClientMade &&
+            isOnIcon(object, point)) {
+            return i;
+        }
+    }
+    return townIndex().objectAt({mydata->touch_grid_x, mydata->touch_grid_y});
+}
+
+struct Info
+{
+    std::string labels, values;
+};
+
+Info infoOf(const Build_Object& object)
+{
+    const int id = object.object_id, grade = object.grade;
+    const int made = searchImageElcMake(id, grade);
+    const engine::Size size = searchImageGridSize(id);
+    const auto text = [](const char* key, const char* japanese) {
+        return gLocalizedString.localizedString(key, japanese);
+    };
+    const auto number = [](int value) { return std::to_string(value); };
+    return {text("ls00075", "建築レベル：\n") +
+                (made > 0 ? text("ls00076", "発電量：\n") : text("ls00077", "消費電力：\n")) +
+                text("ls00078", "サイズ：\n") + text("ls00079", "収益：\n") + text("ls00080", "カラー：\n") +
+                text("ls00081", "回収時間：\n") + text("ls00082", "売却額：\n") +
+                text("ls00083", "ポイント変換額："),
+            number(grade) + " / 5\n" + number(made > 0 ? made : searchImageElcUse(id, grade)) + "\n" +
+                number(int(size.width)) + text("ls00072", "×") + number(int(size.height)) + "\n" +
+                number(searchImageCoinIn(id, grade, 0)) + "\n" + number(object.color) + "\n" +
+                getStringTime(searchImageCreatetime(id, grade, 0) - object.work_frames) + "\n" +
+                number(searchImageCoinSell(id, grade)) + "\n" + number(searchImagePointsSell(id, grade))};
+}
+
+void select(Build_Object& object)
+{
+    object.moved = true;
+    mydata->list_mode = mydata->sale_return_mode = mydata->scene_mode;
+}
+
+// The server knows how the event stands; its reply opens the dialog.
+void askForEvent(gameScene& town, const Build_Object& object, int what, const Info& info)
+{
+    town.setIndicator(0);
+    mynetdata->event_tap_state = what;
+    mynetdata->event_tap_value = object.object_id;
+    mynetdata->event_chara_str1 = info.values;
+    mynetdata->event_chara_str2 = info.labels;
+    game_cont->event_count();
+}
+
+void showInfo(gameScene& town, const Build_Object& object)
+{
+    const int id = object.object_id;
+    const Info info = infoOf(object);
+    if (mynetdata->dialog_count != 0) {
+        return;
+    }
+    if (id == mynetdata->event_object) {
+        askForEvent(town, object, EVENT_BUILDING, info);
+    } else if (id == mynetdata->factory_object_id) {
+        askForEvent(town, object, EVENT_FACTORY, info);
+    } else if (object.icon_state == ICON_BROKEN) {
+        auto dialog =
+            gameDialog::create(DIALOG_REPAIR, gLocalizedString.localizedString("ls00158", "修理"), "");
+        dialog->buildObjectID(id);
+        dialog->showOn(&town, kRepairZ);
+    } else {
+        auto dialog = gameDialog::create(DIALOG_BUILDING, searchImageBuildName(id), info.values, info.labels);
+        dialog->buildObjectID(id);
+        dialog->showOn(&town, kInfoZ);
+    }
+}
+
+void showCityHall(gameScene& town, const Build_Object& hall)
+{
+    auto dialog = gameDialog::create(DIALOG_CITYHALL, searchImageBuildName(hall.object_id), "");
+    dialog->buildObjectID(mynetdata->cityhall_id);
+    dialog->set_upgrade(hall.grade);
+    dialog->showOn(&town, kInfoZ);
+}
+
+void tapFriends(gameScene& town, const Build_Object& object)
+{
+    const MyNetData& net = *mynetdata;
+    if (net.raid_map == net.map_id) {
+        const auto raid = std::find_if(master_raid.begin(), master_raid.end(),
+                                       [&](const auto& row) { return row->raid_id == net.raid_mission; });
+        const bool character = raid != master_raid.end() && (*raid)->raid_generator_id > 0;
+        if (searchImageBuildCategory(object.object_id) == kCityHall && net.raid_mission > 0 && !character) {
+            town.setIndicator(0);
+            mynetdata->raid_view_kind = 1;
+            game_cont->raid_count(net.visit_friend.disp_user_id);
+        }
+    } else if (object.site_mission_id >= 0 && net.visit_friend.friend_request_status == "Agree") {
+        town.setAreaBuild(object.node_tag);
+    }
+}
+
+void tapOwn(gameScene& town, int index, int x, int y)
+{
+    Build_Object& object = *build_objects[std::size_t(index)];
+    if (mynetdata->tutorial_num == kFactoryLesson &&
+        searchImageBuildCategoryType(object.object_id) != kFactoryCategory) {
+        return;
+    }
+    if (searchImageBuildCategory(object.object_id) == kCityHall) {
+        select(object);
+        showCityHall(town, object);
+    }
+    if (object.icon_state != ICON_NONE && object.icon_state != ICON_BROKEN) {
+        bool handled = false;
+        town._select_itemObject(index, x, y, handled);
+        return;
+    }
+    select(object);
+    if (object.site_mission_id >= 0) {
+        town.setAreaBuild(object.node_tag);
+    } else {
+        showInfo(town, object);
+    }
+}
+
+} // namespace
+
+void gameScene::select_designObject(int x, int y)
+{
+    if (_noTouch || mydata->title_return_pending != 0 ||
+        (Button_design_color1 && Button_design_color1->visible())) {
+        return;
+    }
+    const int mode = mydata->scene_mode;
+    if (mydata->design_moved) {
+        for (int i = 0; i < kDrags && mode == SCENE_DESIGN_SELECTED; ++i) {
+            move_object(x, y, x, y);
+        }
+        return;
+    }
+    if (mydata->list_index >= 0 && (mynetdata->tutorial_num < TUTORIAL_MAX || !mynetdata->design_switch_on)) {
+        return;
+    }
+    switch (mode) {
+    case SCENE_PLAY:
+        tapBuilding(*this, x, y);
+        break;
+    case SCENE_DESIGN:
+    case SCENE_DESIGN_SELECTED:
+    case SCENE_BUILD_LIST:
+    case SCENE_STORAGE_LIST:
+    case SCENE_STOCK_LIST:
+        tapSelection(*this, x, y);
+        break;
+    default:
+        break;
+    }
+}
+
+void tapBuilding(gameScene& town, int x, int y)
+{
+    MyNetData& net = *mynetdata;
+    if (net.tutorial_num < TUTORIAL_MAX || net.popup_check < START_MODE_MAX || mydata->event_effect ||
+        cameraMoved()) {
+        return;
+    }
+    const engine::Vec2 screen{float(x), float(y)};
+    const Cell cell = cellAt(screen);
+    mydata->touch_grid_x = cell.x;
+    mydata->touch_grid_y = cell.y;
+    const int index = objectUnder(screen);
+    if (index < 0) {
+        return;
+    }
+    const Build_Object& object = *build_objects[std::size_t(index)];
+    if (object.instance_id < kIdClientMade) {
+        if (connection::get_picoobjSize() > 0) { // the indicator goes with the reply that names it
+            town.setIndicator(10);
+        }
+        return;
+    }
+    for (const auto& other : build_objects) {
+        other->moved = false;
+    }
+    if (net.button_count != 0) {
+        return;
+    }
+    net.button_count = kTapLock;
+    if (town.isVisit()) {
+        tapFriends(town, object);
+    } else {
+        tapOwn(town, index, x, y);
+    }
+}

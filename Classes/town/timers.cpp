@@ -1,0 +1,253 @@
+#include "engine/platform.h"
+#include "engine/sprite.h"
+#include "net/connection.h"
+#include "scene/game_scene.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/globals.h"
+#include "shell/master_data.h"
+#include "shell/player_state.h"
+#include "shell/text.h"
+#include "town/advice.h"
+#include "town/harvest.h"
+#include "town/satisfaction.h"
+
+#include <algorithm>
+
+// The town's heartbeat: buildings work and get dirty, and the labels tell how the town does.
+
+namespace {
+
+constexpr int kRound = 30;     // frames in which every building has its turn
+constexpr int kAwake = 119;    // frame_step; before it all have a turn each frame
+constexpr int kBeat = 60;      // frames between counts of the satisfaction
+constexpr int kCleanings = 10; // after which nothing gets dirty until it is collected
+constexpr int kFactoryCategory = 2, kEventFactory = 1005;
+constexpr int kUntended[] = {1001, 1002, 1003}; // items, city halls, custom parts
+constexpr int kDropFrames = 50, kDropSpread = 30;
+constexpr int kMostStamina = 999, kMostPower = 9999, kMostCrystals = 9999, kMostPopulation = 9'999'999;
+
+// Products that the visited friend would like to get.
+class FriendsWishes
+{
+public:
+    FriendsWishes()
+    {
+        const MyNetData& net = *mynetdata;
+        if (net.friend_order_mission && net.user_order_mission &&
+            net.friend_order_mission->flg_friend_coop == 1 &&
+            net.visit_friend.friend_request_status == "Agree") {
+            m_orders = net.friend_order_mission.get();
+            m_event = m_orders->searchCoopOrderMissionEventId();
+            m_order = m_orders->searchCoopOrderMissionId();
+        }
+    }
+    bool have(int product) const
+    {
+        if (!m_orders || !m_orders->isCanCoop(m_event, m_order, product)) {
+            return false;
+        }
+        const auto order = std::find_if(master_order_mission.begin(), master_order_mission.end(),
+                                        [&](const auto& row) { return row->order_mission_id == m_order; });
+        if (order == master_order_mission.end()) {
+            return false;
+        }
+        const auto products = (*order)->getProduction();
+        return std::any_of(products.begin(), products.end(), [&](const picojson::value& row) {
+            return columnInt(row, "production_id", -1) == product;
+        });
+    }
+
+private:
+    const FriendOrderMissionData* m_orders = nullptr;
+    int m_event = -1, m_order = -1;
+};
+
+// One turn of a building.
+class Shift
+{
+public:
+    Shift(bool visit, bool powered)
+        : m_visit(visit), m_working(!visit && mynetdata->tutorial_num >= TUTORIAL_MAX), m_powered(powered)
+    {
+    }
+
+    void take(Build_Object& object) const
+    {
+        const int subcategory = searchImageBuildCategory(object.object_id);
+        if (object.build_type != BUILD_BUILDING || object.site_mission_id >= 0 ||
+            (object.icon_state != ICON_NONE && object.icon_state != ICON_DIRTY) ||
+            std::find(std::begin(kUntended), std::end(kUntended), subcategory) != std::end(kUntended)) {
+            return;
+        }
+        const bool eventFactory = subcategory == kEventFactory;
+        if (eventFactory || searchImageBuildCategoryType(object.object_id) == kFactoryCategory) {
+            runFactory(object, eventFactory);
+        } else {
+            runBuilding(object);
+        }
+    }
+
+private:
+    void work(Build_Object& object) const
+    {
+        if (!m_working) {
+            return;
+        }
+        const int progress = m_powered ? kRound : 0;
+        object.work_frames += progress;
+        object.dirt_frames += kRound;
+        if (object.boost_frames > 0) {
+            object.work_frames += progress;
+            object.boost_frames = std::max(object.boost_frames - kRound, 0);
+        }
+    }
+
+    bool isReady(const Build_Object& object, int slot) const
+    {
+        return !m_visit && object.work_frames >= searchImageCreatetime(object.object_id, object.grade, slot);
+    }
+
+    void runBuilding(Build_Object& object) const
+    {
+        work(object);
+        const bool powerPlant = searchImageElcMake(object.object_id, object.grade) > 0;
+        if (!isReady(object, 0)) {
+            checkDirt(object, powerPlant);
+        } else if (powerPlant) {
+            return;
+        } else if (searchImageCoinIn(object.object_id, object.grade, 0) <= 0) {
+            object.work_frames = 0;
+        } else {
+            finish(object, ICON_COIN);
+        }
+    }
+
+    void runFactory(Build_Object& object, bool eventFactory) const
+    {
+        if (object.production_type <= 0) {
+            object.production_type = 1;
+        } else {
+            work(object);
+        }
+        const int slot = object.production_type - 1;
+        const int product = searchImageBegi(object.object_id, object.grade, slot);
+        if (isReady(object, slot)) {
+            object.product_icon = eventFactory ? eventProductOf(object) : product;
+            finish(object, eventFactory ? ICON_EVENT_PRODUCT : ICON_PRODUCT);
+        } else if (m_visit && m_wishes.have(product)) {
+            object.product_icon = product;
+            raise(object, ICON_ORDER);
+        } else {
+            checkDirt(object, eventFactory);
+        }
+    }
+
+    void checkDirt(Build_Object& object, bool staysClean) const
+    {
+        if (object.icon_state == ICON_DIRTY || object.dirt_interval == 0 ||
+            object.dirt_frames < object.dirt_interval || object.clean_count >= kCleanings) {
+            return;
+        }
+        object.dirt_frames = 0;
+        if (staysClean) {
+            return;
+        }
+        if (m_visit) {
+            raise(object, ICON_DIRTY);
+        } else if (searchImageCleanProb(object.object_id, object.grade) > engine::random31() % 10000) {
+            raise(object, ICON_DIRTY);
+            game_cont->user_build_setclean(object.instance_id, gameScene::add_time(0));
+        }
+    }
+
+    static void finish(Build_Object& object, int state)
+    {
+        raise(object, state);
+        object.dirt_frames = 0;
+        object.dirt_interval = kDirtInterval;
+    }
+
+    static void raise(Build_Object& object, int state)
+    {
+        object.setTexture_coinIcon(state, mydata->scene_mode == SCENE_PLAY);
+    }
+
+    bool m_visit, m_working, m_powered;
+    FriendsWishes m_wishes;
+};
+
+void runBuildings(bool visit, bool powered)
+{
+    const Shift shift(visit, powered);
+    const bool rounds = mydata->frame_step > kAwake;
+    const std::size_t first = rounds ? std::size_t(mydata->frame_step % kRound) : 0;
+    for (std::size_t i = first; i < build_objects.size(); i += rounds ? kRound : 1) {
+        shift.take(*build_objects[i]);
+    }
+}
+
+// Whatever lies about comes in by itself after a while.
+void pickUpDrops(gameScene& town)
+{
+    for (std::size_t i = 0; i < item_effect_objects.size();) {
+        item_effect_Object& drop = *item_effect_objects[i];
+        if (++drop.age < kDropFrames + engine::random31() % kDropSpread) {
+            ++i;
+            continue;
+        }
+        town.auto_itemget(int(i));
+        drop.sprite->removeFromParent();
+        item_effect_objects.erase(item_effect_objects.begin() + std::ptrdiff_t(i));
+        i = 0;
+    }
+}
+
+void show(engine::Text* label, const std::string& text)
+{
+    if (label) {
+        label->setText(text);
+    }
+}
+
+void showStatus(const gameScene& town)
+{
+    const MyNetData& net = *mynetdata;
+    show(town.Text_Stamina,
+         formatNumber(net.stamina, kMostStamina) + "/" + formatNumber(net.max_stamina, kMostStamina));
+    show(town.Text_Stamina_time,
+         net.stamina >= net.max_stamina
+             ? "--:--:--"
+             : getStringTime_t(net.recovery_stamina_second - (net.server_time - net.stamina_recovered_at)));
+    show(town.xxchild_Text_userName, formatNumber(net.population, kMostPopulation));
+    show(town.Text_Coin, getFormatedCoinStr());
+}
+
+} // namespace
+
+int eventProductOf(const Build_Object& factory)
+{
+    const int slot = factory.event_factory_no - 1;
+    const auto& products = mynetdata->event_tables[factory.production_type == 1 ? 0 : 1];
+    return slot >= 0 && slot < int(products.size()) ? products[std::size_t(slot)] : 0;
+}
+
+void gameScene::check_building_data()
+{
+    MyNetData& net = *mynetdata;
+    const int used = getBuildElcUse();
+    runBuildings(isVisit(), net.energy_supply >= used);
+
+    if (!isVisit() && mydata->frame_step > kAwake && mydata->frame_step % kBeat == 0 &&
+        net.tutorial_num != TUTORIAL_MAX - 1) {
+        const Satisfaction satisfaction = countSatisfaction(*this);
+        if (reportSatisfaction(satisfaction)) {
+            offerAdvice(*this, satisfaction);
+        }
+        net.energy_supply = getBuildElcMake();
+        show(Text_Clystal, formatNumber(crystalAll(), kMostCrystals));
+        show(Text_Electricity,
+             formatNumber(used, kMostPower) + "/" + formatNumber(net.energy_supply, kMostPower));
+    }
+    pickUpDrops(*this);
+    showStatus(*this);
+}
