@@ -212,6 +212,7 @@ void addTitle(Plan& plan)
     plan.picture("res/login/login_bg", kPeriod, 800, farStrip);
     plan.picture("res/login/login_bg_02", kPeriod, 480, nearStrip);
     addTitleButtons(plan);
+    plan.button("res/login/button_homepage", 64, 64, iconButton(64, kBlue, "web"));
     // The first thing one sees: a house of bricks and the name.
     plan.picture("res/common/logo_back01_a", 420, 240, [](Canvas& c) {
         c.outline(1.4);

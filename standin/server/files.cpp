@@ -193,9 +193,9 @@ std::string webPage(const World& world, const std::string& path, bool english)
     });
     std::string title = english ? page.titleEn : page.title;
     return "<!DOCTYPE html>\n<html lang=\"" + std::string(english ? "en" : "ja") +
-           "\">\n<head><meta charset=\"utf-8\"><title>" + title + "</title></head>\n<body>\n<h1>" + title +
-           "</h1>\n<p>" + (english ? page.textEn : page.text) + "</p>\n<p>" +
-           world.date(world.now()).substr(0, 10) + "</p>\n</body>\n</html>\n";
+           "\">\n<head><meta charset=\"utf-8\"><title>" + title + "</title></head>\n<body>\n<p>" +
+           (english ? page.textEn : page.text) + "</p>\n<p>" + world.date(world.now()).substr(0, 10) +
+           "</p>\n</body>\n</html>\n";
 }
 
 } // namespace standin
