@@ -3,6 +3,7 @@
 #include "engine/settings.h"
 #include "menus/options.h"
 #include "net/connection.h"
+#include "net/notices.h"
 #include "scene/game_scene.h"
 #include "shell/globals.h"
 #include "shell/localized_string.h"
@@ -52,9 +53,9 @@ void moveBy(gameDialog& dialog, std::string_view name, float y)
 
 void notice(engine::Node* parent, const char* key, const char* message)
 {
-    gameDialog::create(DIALOG_NOTICE, gLocalizedString.localizedString("ls00068", "エラー"),
-                       gLocalizedString.localizedString(key, message))
-        ->showOn(parent, kFollowUpZ);
+    showNotice(
+        parent, kFollowUpZ,
+        {.kind = DIALOG_NOTICE, .title = localText("ls00068", "エラー"), .message = localText(key, message)});
 }
 
 // Takes the place of the layout's field.
@@ -82,12 +83,12 @@ engine::EditBox* makeField(gameDialog& dialog, std::string_view over, const char
 
 std::string codeHint()
 {
-    return gLocalizedString.localizedString("ls00120", "引継コード");
+    return localText("ls00120", "引継コード");
 }
 
 std::string passwordHint()
 {
-    return gLocalizedString.localizedString("ls00121", "パスワード");
+    return localText("ls00121", "パスワード");
 }
 
 void changePassword(gameDialog& dialog)
@@ -130,7 +131,7 @@ void buildTerms(gameDialog& dialog)
     });
     dialog.m_listView = dialog.m_root->add(list, 0, 1);
     for (const char* key : {"ls01501", "ls01502"}) {
-        auto text = engine::make<engine::Text>(gLocalizedString.localizedString(key, ""), kTermsFont);
+        auto text = engine::make<engine::Text>(localText(key, ""), kTermsFont);
         text->setTextColor(kBrown);
         text->setAlign(engine::Align::Left, engine::VAlign::Top);
         text->setAnchor(0, 0);
@@ -160,7 +161,7 @@ int agreeToTerms(gameDialog& dialog)
     }
     if (cont && dialog.m_okBright) {
         cont->get_request_data();
-        cont->_register(gLocalizedString.localizedString("ls00163", "名無し"), "20150101", "", 0, "");
+        cont->_register(localText("ls00163", "名無し"), "20150101", "", 0, "");
     }
     return SE_DECIDE;
 }
@@ -184,8 +185,8 @@ void buildAccount(gameDialog& dialog)
     dialog.setText("Text_transfer_code", engine::settings().getString("private_user_id"));
 
     std::string password = engine::settings().getString("password");
-    dialog.setText("Text_password", password.empty() ? gLocalizedString.localizedString("ls01621", "未登録")
-                                                     : std::string(password.size(), '*'));
+    dialog.setText("Text_password",
+                   password.empty() ? localText("ls01621", "未登録") : std::string(password.size(), '*'));
     dialog.show("Text_coution", password.empty());
     dialog.show("Text_coution_2", password.empty());
     if (!password.empty()) {

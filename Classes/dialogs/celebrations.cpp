@@ -1,5 +1,8 @@
 #include "dialogs/kinds.h"
 #include "engine/director.h"
+#include "engine/settings.h"
+#include "menus/options.h"
+#include "net/connection.h"
 #include "scene/game_scene.h"
 #include "shell/globals.h"
 #include "shell/localized_string.h"
@@ -10,6 +13,7 @@ constexpr engine::Color kPink{233, 37, 164, 255};
 constexpr float kEnglishSize = 16;
 constexpr float kButtonsApart = 150; // each from the middle
 constexpr float kOnSaleWidth = 180;
+constexpr int kCheckFrames = 60;
 
 } // namespace
 
@@ -60,5 +64,20 @@ int saleNoticeRead(gameDialog&)
         mynetdata->tutorial_num = 18;
         town->tutorial_check(true);
     }
+    return SE_DECIDE;
+}
+
+// The counter jumps so that what is done every 60 frames comes next.
+int tutorialCleared(gameDialog&)
+{
+    mydata->frame_step = (mydata->frame_step / kCheckFrames + 1) * kCheckFrames - 2;
+    if (gameScene* town = gameScene::sharedGameScene(); town && game_cont) {
+        town->tutorial_check(true);
+        game_cont->notification_get_check();
+        gameOption::saveOption();
+        town->mission_count_change(1);
+    }
+    engine::settings().setBool("new_mission", true);
+    engine::settings().flush();
     return SE_DECIDE;
 }

@@ -54,6 +54,8 @@ public:
     void button_dialog_ok_Action(engine::Widget* sender = nullptr);
     void button_dialog_cancel_Action(engine::Widget* sender = nullptr);
     void button_dialog_close_Action(engine::Widget* sender = nullptr);
+    void button_recovery_Action(engine::Widget* sender = nullptr);    // to the stamina potions in the storage
+    void button_buy_cristal_Action(engine::Widget* sender = nullptr); // to the crystal shop
     void onKeyReleased(int key);
     static void forgetOpenDialogs(); // dialog_count starts over; none of them gives anything back later
 

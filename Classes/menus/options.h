@@ -10,6 +10,7 @@ class gameOption : public engine::Layer, public LiveInstance<gameOption>
 public:
     static gameOption* sharedGameOption() { return liveInstance(); }
     void setNgListview(const StNgInfo&) {} // blocked players, one by one
+    static void saveOption() {}            // also without the window
     void setOptionList() {}                // shows the options as they are
     void setServerEnd(int) {}              // ServerEnd
 };

@@ -1,13 +1,14 @@
 #include "shell/download.h"
 
-#include "dialogs/game_dialog.h"
 #include "engine/animation.h"
 #include "engine/director.h"
 #include "engine/files.h"
 #include "engine/http.h"
 #include "engine/settings.h"
 #include "engine/texture.h"
+#include "net/notices.h"
 #include "scene/game_scene.h"
+#include "shell/dialog_kinds.h"
 #include "shell/layout_helpers.h"
 #include "shell/loading_background.h"
 #include "shell/localized_string.h"
@@ -29,17 +30,11 @@ constexpr double kFastFrame = 1.0 / 600, kFrame = 1.0 / 30;
 constexpr int kTownLoaded = 100; // loading step of the town
 
 constexpr int kLayoutZ = 100;
-constexpr int kErrorZ = 1010;
 constexpr float kLeaveSeconds = 0.5f;
 constexpr engine::Color kPercentOutline{97, 0, 33, 255};
 constexpr float kGuideScale = 0.5f, kGuideDrop = 100;
 
 gameDownload* live = nullptr;
-
-std::string localized(const char* key, const char* japanese)
-{
-    return gLocalizedString.localizedString(key, japanese);
-}
 
 // 7 → "load.zip.007", 100 → "load.zip.0100"
 std::string partName(int part)
@@ -236,10 +231,9 @@ void gameDownload::packFailed()
 
 void gameDownload::showError()
 {
-    gameDialog::create(
-        DIALOG_DOWNLOAD_ERROR, localized("ls00458", "通信エラー"),
-        localized("ls00457", "通信エラーが発生しました。電波の届かない場所にいる可能性があります。"))
-        ->showOn(this, kErrorZ);
+    Notice notice = connectionErrorNotice();
+    notice.kind = DIALOG_DOWNLOAD_ERROR;
+    showNotice(this, kNoticeZ, notice);
 }
 
 // --- a tick ----------------------------------------------------------------------------------------
@@ -310,8 +304,8 @@ void gameDownload::showProgress(int done, int total)
 void gameDownload::showSteps()
 {
     setChildText(m_root, "message",
-                 localized("ls01036", "ダウンロード中なのじゃ") + "\n\n" +
-                     localized("ls01037", "※通信環境によって完了までに時間が\nかかる場合があります。\n"
+                 localText("ls01036", "ダウンロード中なのじゃ") + "\n\n" +
+                     localText("ls01037", "※通信環境によって完了までに時間が\nかかる場合があります。\n"
                                           "※WiFi環境でのダウンロードを\nお勧めします。\n\n"
                                           "データダウンロード中・・・現在") +
                      " " + std::to_string(m_stepsDone) + " / " + std::to_string(m_steps));

@@ -10,6 +10,7 @@
 #include "engine/settings.h"
 #include "engine/sprite.h"
 #include "net/connection.h"
+#include "net/notices.h"
 #include "scene/game_scene.h"
 #include "shell/activity_indicator.h"
 #include "shell/bridges.h"
@@ -79,11 +80,6 @@ constexpr float kNewsMargin = 70;
 constexpr int kOldestPacks = 170; // the version that comes with the app
 
 gameLogin* title = nullptr;
-
-std::string localized(const char* key, const char* japanese)
-{
-    return gLocalizedString.localizedString(key, japanese);
-}
 
 } // namespace
 
@@ -267,8 +263,8 @@ void gameLogin::step()
 void gameLogin::startLogin()
 {
     if (engine::settings().getString("login_id").empty()) {
-        gameDialog::create(DIALOG_TERMS, localized("ls00222", "利用規約"),
-                           localized("ls00223", "利用規約本文です。"))
+        gameDialog::create(DIALOG_TERMS, localText("ls00222", "利用規約"),
+                           localText("ls00223", "利用規約本文です。"))
             ->showOn(this, kDialogZ);
         login_state = LOGIN_IDLE;
     } else {
@@ -339,7 +335,7 @@ void gameLogin::button_news_Action()
         return;
     }
     auto* page = add(loadNodeEX("noticeImportant.csd"), kCoverZ, kNewsTag);
-    setChildText(page, "Title_text", localized("ls02222", "ニュース"));
+    setChildText(page, "Title_text", localText("ls02222", "ニュース"));
     if (auto* panel = page->find<engine::Widget>("Message_panel")) {
         auto view = engine::make<engine::WebView>();
         view->setAnchor(0.5f, 0.5f);
@@ -366,8 +362,8 @@ void gameLogin::button_news_Action()
 void gameLogin::button_support_Action()
 {
     if (acceptTap(true) && isFree() && mynetdata->dialog_count < 1) {
-        gameDialog::create(DIALOG_SUPPORT, localized("ls00224", "サポート"),
-                           localized("ls01018", "お問い合わせは外部サイトへ移動します。\nよろしいですか？"))
+        gameDialog::create(DIALOG_SUPPORT, localText("ls00224", "サポート"),
+                           localText("ls01018", "お問い合わせは外部サイトへ移動します。\nよろしいですか？"))
             ->showOn(this, kSupportZ);
     }
 }
@@ -375,7 +371,7 @@ void gameLogin::button_support_Action()
 void gameLogin::button_TOS_Action()
 {
     if (acceptTap() && isFree() && mynetdata->dialog_count < 1) {
-        gameDialog::create(DIALOG_TERMS, localized("ls00222", "利用規約"), "")->showOn(this, kDialogZ);
+        gameDialog::create(DIALOG_TERMS, localText("ls00222", "利用規約"), "")->showOn(this, kDialogZ);
     }
 }
 
@@ -391,17 +387,17 @@ void gameLogin::button_clear_local_file_Action()
     if (!acceptTap() || !isFree()) {
         return;
     }
-    std::string caption = localized("ls08600", "キャッシュクリア");
+    std::string caption = localText("ls08600", "キャッシュクリア");
     auto dialog = gameDialog::create(
         DIALOG_QUESTION, caption,
-        localized("ls08601", "端末内のキャッシュデータを削除して\nゲームデータを再ダウンロードします。\n\n"
+        localText("ls08601", "端末内のキャッシュデータを削除して\nゲームデータを再ダウンロードします。\n\n"
                              "※ユーザーデータはクリアされません。\n\nキャッシュを削除します。\n"
                              "よろしいですか？"));
     gameDialog* question = dialog.get();
     dialog->m_okCallback = [this, question, caption](engine::Widget*) {
         gameSound::getInstance()->playSe(SE_DECIDE);
         removeLocalFile(true, true);
-        gameDialog::create(DIALOG_NOTICE, caption, localized("ls08602", "キャッシュを削除しました。"))
+        gameDialog::create(DIALOG_NOTICE, caption, localText("ls08602", "キャッシュを削除しました。"))
             ->showOn(this, kDialogZ);
         question->destroy();
         return true;
@@ -417,8 +413,8 @@ void gameLogin::button_clear_local_file_Action()
 void gameLogin::onKeyReleased(int key)
 {
     if (key == engine::kKeyBack && login_state != LOGIN_LEFT && mynetdata->dialog_count == 0) {
-        gameDialog::create(DIALOG_QUIT, localized("ls00091", "確認"),
-                           localized("ls01071", "ゲームを終了します。"))
+        gameDialog::create(DIALOG_QUIT, localText("ls00091", "確認"),
+                           localText("ls01071", "ゲームを終了します。"))
             ->showOn(this, kQuitZ);
     }
 }

@@ -3,9 +3,9 @@
 #include "engine/http.h"
 #include "engine/platform.h"
 #include "engine/settings.h"
+#include "net/notices.h"
 #include "shell/bridges.h"
 #include "shell/launch.h"
-#include "shell/localized_string.h"
 #include "shell/login.h"
 #include "shell/session.h"
 #include "shell/text.h"
@@ -18,8 +18,7 @@ constexpr int kRoomForPacks = 128, kLeastRoom = 12; // free megabytes
 constexpr std::int64_t kServiceEnd = 1484028000; // 2017-01-10 06:00:00 UTC
 constexpr std::int64_t kSupportEnd = 1485842400; // 2017-01-31 06:00:00 UTC
 
-constexpr int kNoticeZ = 101;
-constexpr int kMaintenanceZ = 1010;
+constexpr int kDialogZ = 101;
 constexpr int kServiceEndZ = 2000;
 
 enum StartCode : int {
@@ -27,11 +26,6 @@ enum StartCode : int {
     START_MAINTENANCE = 20000,
     START_MAINTENANCE2 = 20001,
 };
-
-std::string localized(const char* key, const char* japanese)
-{
-    return gLocalizedString.localizedString(key, japanese);
-}
 
 std::string field(const std::vector<std::string>& fields, std::size_t index)
 {
@@ -46,8 +40,8 @@ bool gameLogin::isClosedServiceWithCreateDialog(bool support)
         return false;
     }
     gameDialog::create(
-        DIALOG_NOTICE, localized("ls08603", "サービス終了のご案内"),
-        localized("ls08604", "Brickhavenは2017年1月10日をもちましてサービス終了致しました。\n"
+        DIALOG_NOTICE, localText("ls08603", "サービス終了のご案内"),
+        localText("ls08604", "Brickhavenは2017年1月10日をもちましてサービス終了致しました。\n"
                              "これまでに多くのユーザー様からご愛顧・ご支持をいただきましたことに対して、\n"
                              "深く感謝申し上げます。"))
         ->showOn(this, kServiceEndZ);
@@ -66,9 +60,9 @@ void gameLogin::login_check()
     int installed = engine::settings().getInt("res_ver");
     if (free < kRoomForPacks && (installed < mynetdata->res_version || free < kLeastRoom)) {
         gameDialog::create(
-            DIALOG_NOTICE, localized("ls01960", "容量不足エラー"),
-            localized("ls01961", "ストレージ容量が一杯です。\n他のアプリやデータを削除してください。"))
-            ->showOn(this, kNoticeZ);
+            DIALOG_NOTICE, localText("ls01960", "容量不足エラー"),
+            localText("ls01961", "ストレージ容量が一杯です。\n他のアプリやデータを削除してください。"))
+            ->showOn(this, kDialogZ);
         return;
     }
     mynetdata->server_url = config_server;
@@ -89,31 +83,28 @@ void gameLogin::onHttpRequestCompleted(const engine::HttpResponse& response)
 {
     m_configBusy = false;
     if (!response.success || response.status != 200) {
-        gameDialog::create(
-            DIALOG_NOTICE, localized("ls00458", "通信エラー"),
-            localized("ls00457", "通信エラーが発生しました。電波の届かない場所にいる可能性があります。"))
-            ->showOn(this, kNoticeZ);
+        Notice notice = connectionErrorNotice();
+        notice.kind = DIALOG_NOTICE;
+        showNotice(this, kDialogZ, notice);
         return;
     }
     std::vector<std::string> fields = split(response.body, ',');
     int code = stoiEX(field(fields, 0));
     if (code == START_MAINTENANCE || code == START_MAINTENANCE2) {
         mynetdata->server_url_res = field(fields, 2);
-        gameDialog::create(DIALOG_MAINTENANCE, localized("ls01119", "メンテナンス"),
-                           localized("ls09999", "只今メンテナンス中です。"))
-            ->showOn(this, kMaintenanceZ);
+        showNotice(this, kNoticeZ, maintenanceNotice());
         return;
     }
     if (code == START_TOO_OLD) {
         auto dialog = gameDialog::create(
-            DIALOG_APP_TOO_OLD, localized("ls01120", "アプリバージョンの確認"),
-            localized("ls01121", "アプリのバージョンが古いです。\n最新版をダウンロードしてください。"));
-        dialog->showOn(this, kNoticeZ);
+            DIALOG_APP_TOO_OLD, localText("ls01120", "アプリバージョンの確認"),
+            localText("ls01121", "アプリのバージョンが古いです。\n最新版をダウンロードしてください。"));
+        dialog->showOn(this, kDialogZ);
         dialog->m_linkUrl = field(fields, 2);
     } else if (m_mode == Login) {
         login_state = LOGIN_START;
     } else {
-        gameDialog::create(DIALOG_TRANSFER_LOGIN, localized("ls00219", "引継"), "")->showOn(this, kNoticeZ);
+        gameDialog::create(DIALOG_TRANSFER_LOGIN, localText("ls00219", "引継"), "")->showOn(this, kDialogZ);
     }
 
     // What the answer lacks stays as it was.
