@@ -21,8 +21,6 @@ struct DialogType
     void (*giveUp)(gameDialog&) = nullptr; // cancel leaves the screen or the game; nothing else happens
 };
 
-inline constexpr int kNoSound = -1;
-
 const DialogType* dialogType(int kind); // null when there is no such kind
 
 // --- messages.cpp ---
@@ -65,6 +63,14 @@ int quitGame(gameDialog& dialog);
 int maintenanceRead(gameDialog& dialog);
 void quitForMaintenance(gameDialog& dialog);
 int productionChanged(gameDialog& dialog);
+
+// --- building.cpp, combining.cpp ---
+void buildBuildQuestion(gameDialog& dialog);
+int startBuilding(gameDialog& dialog);
+void buildCrystalQuestion(gameDialog& dialog);
+int buildForCrystals(gameDialog& dialog);
+void buildCombineQuestion(gameDialog& dialog);
+int combine(gameDialog& dialog);
 
 // --- undo.cpp: what closing without OK puts back in the town ---
 int backToBuildList(gameDialog& dialog);

@@ -93,8 +93,9 @@ public:
 
     // ================= scene/main_menu.cpp, badges.cpp =====================================================
     bool menuOpen = false, socialOpen = false;
+    bool isUncovered() const; // no window, list or request of theirs stands over the town
     // Asked first by every button that opens a window; also locks the menu for some frames.
-    bool takesMenuTap();
+    bool takesMenuTap(bool inTutorial = false);
     void button_menu_Action(engine::Widget* = nullptr);
     void button_social_Action(engine::Widget* = nullptr);
     void button_change_build_Action(engine::Widget* = nullptr);
@@ -224,7 +225,7 @@ public:
     void showBuildCrystal();
     void update_stamina();
 
-    // ================= town/build_window.cpp, placing.cpp, saving.cpp ======================================
+    // ================= town/list_window.cpp, build_window.cpp, placing.cpp, road_line.cpp, saving.cpp ======
     void button_build_Action(engine::Widget* = nullptr);
     void set_buildwindow();
     void set_listSize(int size); // 0 strip, 1 large, 2 the other one, above 2 as it is
@@ -234,7 +235,6 @@ public:
     void button_arrow_right_Action(engine::Widget* = nullptr);
     void setThumbnailScale(engine::Node* picture, int object_id, float width, float height, int rate);
     void select_buildConfirm(int x, int y, int row);
-    bool set_buildObject(int x, int y);
     void move_building_object(int x, int y, int px, int py);
     void move_flag(int x, int y, int px, int py, int flag);
     void set_flag_build_drag_object(int flag);
@@ -417,6 +417,7 @@ private:
     static void showMark(engine::Node* button, bool shown);
     void showPanelMarks();
     void showOwnWidgets(bool own);
+    void showEventButton(); // while an event runs
     void showVisitBar();
     void showOwnBar();
 

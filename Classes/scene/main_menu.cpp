@@ -75,14 +75,19 @@ int arrowInMenu(int step)
 
 } // namespace
 
-bool gameScene::takesMenuTap()
+bool gameScene::isUncovered() const
+{
+    return !game_cont->is_visible_indicator() && menuQueueRests() && !isChildLayer() &&
+           !(main_Build_UI && main_Build_UI->visible());
+}
+
+bool gameScene::takesMenuTap(bool inTutorial)
 {
     if (mydata->mission_counter != 0 || mynetdata->button_count > 0) {
         return false;
     }
     mynetdata->button_count = kTapLock;
-    return tutorialDone() && !game_cont->is_visible_indicator() && menuQueueRests() && !isChildLayer() &&
-           !(main_Build_UI && main_Build_UI->visible()) && !mydata->event_effect;
+    return (inTutorial || tutorialDone()) && isUncovered() && !mydata->event_effect;
 }
 
 void gameScene::button_menu_Action(engine::Widget*)

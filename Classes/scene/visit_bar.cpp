@@ -56,6 +56,11 @@ void gameScene::showOwnWidgets(bool own)
     showNodes({visit_maeesage, visit_message_panel}, !own);
 }
 
+void gameScene::showEventButton()
+{
+    showNodes({Button_Event}, eventRuns());
+}
+
 void gameScene::showVisitBar()
 {
     showOwnWidgets(false);
@@ -89,7 +94,7 @@ void gameScene::showOwnBar()
                Button_Fri_ranking, Button_Fri_friend, Button_Fri_good, Button_Fri_question, Button_Fri_gift,
                Button_Fri_accept, Button_Fri_denial},
               false);
-    showNodes({Button_Event}, eventRuns());
+    showEventButton();
     update_mission_button();
     dropKeptTown();
 }

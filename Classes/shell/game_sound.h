@@ -24,6 +24,7 @@ enum SoundEffect : int {
     SE_RAID = 31,
     SE_BOOING = 32,
 };
+inline constexpr int kNoSound = -1; // of those who return one to play
 
 // Short sounds by number, and the switch for all sound. Silent until the switch is set for the first time.
 class gameSound

@@ -31,16 +31,6 @@ int depthOfArrival(const Build_Object& object)
     return depthOf(object) + (object.object_id == kFoundation ? kFoundationRaise : 0);
 }
 
-void addToField(engine::Node& field, Build_Object& object)
-{
-    for (engine::Sprite* sprite :
-         {object.sprite.get(), object.icon_sprite.get(), object.effect_sprite.get()}) {
-        if (sprite) {
-            field.add(engine::Ref<engine::Sprite>(sprite), 0, object.node_tag);
-        }
-    }
-}
-
 std::shared_ptr<Build_Object> makeObject(int instance_id, int object_id, int gx, int gy, int tag, int grade,
                                          int color)
 {
@@ -69,18 +59,12 @@ void follow(int& place, std::size_t gone)
 // The object that the list window's choice stands for; 0 none.
 int chosenObject()
 {
-    const auto entry = [] {
-        const int row = mydata->list_index, tab = mydata->list_tab;
-        return row >= 0 && row < kListRows && tab >= 0 && tab < kListTabs
-                   ? build_list_objects[std::size_t(row)][std::size_t(tab)]
-                   : 0;
-    };
     switch (mydata->scene_mode) {
     case SCENE_BUILD_CONFIRM:
     case SCENE_BUILD_PLACE:
-        return entry();
+        return chosenEntry();
     case SCENE_STORAGE_LIST:
-        return entry() / 100;
+        return chosenEntry() / 100;
     case SCENE_STORAGE_ROAD:
         return mydata->placing_code / 100;
     default:
@@ -89,6 +73,24 @@ int chosenObject()
 }
 
 } // namespace
+
+int chosenEntry()
+{
+    const int row = mydata->list_index, tab = mydata->list_tab;
+    return row >= 0 && row < kListRows && tab >= 0 && tab < kListTabs
+               ? build_list_objects[std::size_t(row)][std::size_t(tab)]
+               : 0;
+}
+
+void addToField(engine::Node& field, Build_Object& object)
+{
+    for (engine::Sprite* sprite :
+         {object.sprite.get(), object.icon_sprite.get(), object.effect_sprite.get()}) {
+        if (sprite) {
+            field.add(engine::Ref<engine::Sprite>(sprite), 0, object.node_tag);
+        }
+    }
+}
 
 int depthOf(const Build_Object& object)
 {
@@ -106,9 +108,6 @@ void turnObject(Build_Object& object, int direction)
 
 void scrollAtEdges(int x, int y)
 {
-    if (++mydata->scroll_tick % 2 != 0) {
-        return;
-    }
     const engine::Size screen = engine::director().visibleSize();
     const auto speed = [](int place, int length) {
         return place < kEdge            ? (kEdge - place) / 10
@@ -231,7 +230,9 @@ void gameScene::delete_buildObject(int x, int y)
     if (const int found = townIndex().objectAt(cell); found >= 0) {
         takeObjectOut(std::size_t(found));
     }
-    scrollAtEdges(x, y);
+    if (++mydata->scroll_tick % 2 == 0) {
+        scrollAtEdges(x, y);
+    }
 }
 
 void gameScene::delete_building_object(bool)

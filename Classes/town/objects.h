@@ -2,11 +2,18 @@
 
 #include "shell/town_records.h"
 
+#include <vector>
+
 // What placing, moving and the grid view share.
 
 // Order on the field: the nearer to the viewer the higher; roads lie below everything.
 int depthOf(const Build_Object& object);
+// Places in build_objects of everything that shares an edge with the footprint, until the next call.
+const std::vector<int>& neighboursOf(int gx, int gy, int width);
+// The entry that was chosen in the list window; 0 none.
+int chosenEntry();
+void addToField(engine::Node& field, Build_Object& object); // its sprites
 // Turns the picture to the given side and remembers it.
 void turnObject(Build_Object& object, int direction);
-// The field follows a finger near the edge of the screen, on every second call.
+// The field follows a finger near the edge of the screen.
 void scrollAtEdges(int x, int y);

@@ -4,6 +4,7 @@
 #include "shell/localized_string.h"
 #include "shell/master_data.h"
 #include "shell/pictures.h"
+#include "town/objects.h"
 #include "town/town_index.h"
 
 #include <algorithm>
@@ -69,8 +70,9 @@ void readInfluences()
     }
 }
 
-// Everything that shares an edge with the footprint, each once.
-std::vector<int>& neighboursOf(int gx, int gy, int width)
+} // namespace
+
+const std::vector<int>& neighboursOf(int gx, int gy, int width)
 {
     static std::vector<int> found;
     found.clear();
@@ -89,8 +91,6 @@ std::vector<int>& neighboursOf(int gx, int gy, int width)
     }
     return found;
 }
-
-} // namespace
 
 void gameScene::setAllRoadGraphics()
 {

@@ -1,0 +1,314 @@
+// What a building offers before it is built, and the last question when it costs crystals.
+#include "dialogs/kinds.h"
+#include "engine/animation.h"
+#include "net/notices.h"
+#include "scene/game_scene.h"
+#include "shell/button_anm.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/globals.h"
+#include "shell/layout_helpers.h"
+#include "shell/localized_string.h"
+#include "shell/pictures.h"
+#include "shell/player_state.h"
+#include "shell/text.h"
+#include "town/placing.h"
+
+namespace {
+
+constexpr int kLowestLevel = 1, kHighestLevel = 5;
+constexpr int kFactory = 2, kDecoration = 4, kRoad = 5, kPlant = 6; // categories
+constexpr int kProduction = 1005;                                   // subcategory
+constexpr int kNoIncome[] = {1000, 1003};                           // subcategories
+constexpr float kPictureWidth = 144, kRoadSize = 60;
+constexpr int kMostCrystals = 9999;
+constexpr int kArrowZ = 150, kShortageZ = 120;
+constexpr float kEnglishNoticeSize = 11;
+constexpr int kLargeCharacter = 1; // of the raids, drawn larger than the others
+constexpr float kLargeCharacterScale = 0.15f;
+
+constexpr const char* kNotice = "Text_Event_Raid_Ex";
+constexpr const char* kNoticeDetail = "Text_Event_Raid_Ex_Copy";
+
+bool english()
+{
+    return LocalizedString::getSelectLungType() == 1;
+}
+
+engine::Node* panelOf(const gameDialog& dialog)
+{
+    return dialog.part<engine::Node>("Panel_build");
+}
+
+void setTitle(engine::Node* panel, const char* name, const char* key, const char* japanese)
+{
+    setChildText(panel, name, localText(key, japanese));
+}
+
+std::string orDash(int value)
+{
+    return value < 1 ? "-" : formatNumber(value);
+}
+
+// The figures that depend on the level on show.
+void showLevel(const gameDialog& dialog)
+{
+    engine::Node* panel = panelOf(dialog);
+    const int id = dialog.m_buildObjectID, level = dialog.m_level;
+    const bool plant = searchImageBuildCategoryType(id) == kPlant;
+    setChildText(panel, "Text_lv", "LEVEL " + formatNumber(level));
+    setChildText(panel, "Text_elec",
+                 orDash(plant ? searchImageElcMake(id, level) : searchImageElcUse(id, level)));
+    setChildText(panel, "Text_coin_in", orDash(searchImageCoinIn(id, level, 0)));
+    const int frames = searchImageCreatetime(id, level, 0);
+    setChildText(panel, "Text_time", frames < 1 ? "--:--:--" : getStringTime(frames));
+}
+
+void showPicture(const gameDialog& dialog, engine::Sprite& sprite)
+{
+    const int id = dialog.m_buildObjectID, level = dialog.m_level;
+    std::string picture;
+    searchImageName(picture, id, 0, level, 1);
+    ziptoSpriteTex(&sprite, picture, searchImageBuildType(id), id, level);
+    if (dialog.m_scene) {
+        dialog.m_scene->setThumbnailScale(&sprite, id, kPictureWidth, 0, searchDetailRate(id, level));
+    }
+}
+
+// Long prices get smaller letters.
+void showPrice(engine::Node* panel, int id)
+{
+    const std::string price = formatNumber(searchImageBuildCost(id));
+    const int less = price.size() >= 10 ? 4 : price.size() >= 8 ? 2 : 0;
+    if (engine::Text* text = setChildText(panel, "Text_value", price); text && less > 0) {
+        text->setFontSize(float(int(text->fontSize()) - less));
+        text->setPosition(text->x(), text->y() - (less == 4 ? 3.0f : 2.0f));
+    }
+    if (auto* icon = panel->find<engine::Sprite>("Sprite_coin")) {
+        const int currency = searchImageShopType(id);
+        if (currency == CURRENCY_COIN || currency == CURRENCY_CRYSTAL) {
+            const engine::Size box = icon->size();
+            icon->setTexture(currency == CURRENCY_COIN ? "res/mainmenu/bldlist_coin.png"
+                                                       : "res/mainmenu/big_crystal.png");
+            if (icon->size().width > 0) {
+                icon->setScale(box.width / icon->size().width);
+            }
+        }
+    }
+}
+
+void showTitles(engine::Node* panel, int id)
+{
+    const int category = searchImageBuildCategoryType(id);
+    const bool produces = category == kFactory || searchImageBuildCategory(id) == kProduction;
+    setTitle(panel, "Text_value_title", "ls02051", "価格:");
+    setTitle(panel, "Text_stamina_title", "ls00029", "カテゴリ:");
+    if (english()) {
+        setTitle(panel, "Text_stamina_title_true", "ls03113", "Stamina:");
+    } else {
+        setTitle(panel, "Text_stamina_title_true", "ls01114", "スタミナ消費量:");
+    }
+    if (category == kPlant) {
+        setTitle(panel, "Text_elec_title", "ls00102", "発電量:");
+    } else {
+        setTitle(panel, "Text_elec_title", "ls07077", "消費電力:");
+    }
+    setTitle(panel, "Text_42_Copy_Copy_Copy_Copy", "ls07078", "サイズ:");
+    if (produces) {
+        setTitle(panel, "Text_42_Copy_Copy_Copy_Copy_Copy", "ls07084", "生産数:");
+        setTitle(panel, "Text_time_title", "ls01005", "生産時間:");
+    } else {
+        setTitle(panel, "Text_42_Copy_Copy_Copy_Copy_Copy", "ls07079", "収益:");
+        setTitle(panel, "Text_time_title", "ls07081", "回収時間:");
+    }
+}
+
+// ---- buildings that count more during an event or a raid ----
+
+void showBonus(engine::Node* panel, const char* picture, const std::string& text, const std::string& detail)
+{
+    if (auto* icon = panel->find<engine::Sprite>("Sprite_Event_Raid_Ex")) {
+        icon->setTexture(picture);
+        icon->setVisible(true);
+    }
+    for (const auto& [name, line] : {std::pair(kNotice, text), {kNoticeDetail, detail}}) {
+        if (engine::Text* shown = line.empty() ? nullptr : setChildText(panel, name, line)) {
+            shown->setVisible(true);
+        }
+    }
+}
+
+void showRaidCharacter(engine::Node* panel, int character)
+{
+    const engine::Node* place = panel->child("Sprite_Event_Raid_Chara");
+    if (!place) {
+        return;
+    }
+    const std::string name = "chara_" + std::to_string(character);
+    ss::ResourceManager::getInstance()->addData("res/human_ss5/" + name + ".ssbp");
+    auto player = ss::Player::create();
+    player->setAnchor(0.5f, 0.5f);
+    player->setPosition(place->position());
+    player->setData(name);
+    if (character == kLargeCharacter) {
+        player->setScale(kLargeCharacterScale);
+    }
+    player->play(character == kLargeCharacter ? "motion_dl/speak" : "motion_dl/walk");
+    panel->add(player);
+}
+
+void showSpecial(engine::Node* panel, int id)
+{
+    struct BonusText
+    {
+        const char *text, *detail;
+    };
+    constexpr BonusText kBonus[] = {{"ls01086", "ls01087"}, {"ls01088", "ls01089"}, {"ls01090", "ls01091"}};
+    int character = 0;
+    if (getEventSpBuild(id, &mydata->sp_bonus_type)) {
+        const int kind = mydata->sp_bonus_type;
+        const bool told = kind >= 1 && kind <= int(std::size(kBonus));
+        showBonus(panel, "res/mainmenu/tk_event_icon.png", told ? localText(kBonus[kind - 1].text, "") : "",
+                  told ? localText(kBonus[kind - 1].detail, "") : "");
+    } else if (getRaidSpBuild(id, &character, &mydata->sp_raid_name)) {
+        showBonus(panel, "res/mainmenu/tk_raid_icon.png",
+                  formatText(localText("ls01092", ""), mydata->sp_raid_name), localText("ls01093", ""));
+        if (english()) {
+            for (const char* name : {kNotice, kNoticeDetail}) {
+                if (auto* text = panel->find<engine::Text>(name)) {
+                    text->setFont({});
+                    text->setFontSize(kEnglishNoticeSize);
+                }
+            }
+            if (engine::Node* text = panel->child(kNotice)) {
+                text->setPosition(text->x(), text->y() + 5);
+            }
+        }
+        showRaidCharacter(panel, character);
+    }
+}
+
+// ---- arrows ----
+
+void showArrows(const gameDialog& dialog)
+{
+    const int category = searchImageBuildCategoryType(dialog.m_buildObjectID);
+    const bool grows = category != kDecoration && category != kRoad;
+    if (dialog.m_buttonLeft) {
+        dialog.m_buttonLeft->setVisible(grows && dialog.m_level > kLowestLevel);
+    }
+    if (dialog.m_buttonRight) {
+        dialog.m_buttonRight->setVisible(grows && dialog.m_level < kHighestLevel);
+    }
+}
+
+void turnLevel(gameDialog& dialog, int way)
+{
+    const int level = dialog.m_level + way;
+    if (mynetdata->tutorial_num < TUTORIAL_MAX || level < kLowestLevel || level > kHighestLevel) {
+        return;
+    }
+    dialog.m_level = level;
+    showArrows(dialog);
+    showLevel(dialog);
+    if (auto* sprite = panelOf(dialog)->find<engine::Sprite>("Sprite_item")) {
+        showPicture(dialog, *sprite);
+    }
+    gameSound::getInstance()->playSe(SE_DECIDE);
+}
+
+} // namespace
+
+void buildBuildQuestion(gameDialog& dialog)
+{
+    engine::Node* panel = panelOf(dialog);
+    if (!panel) {
+        return;
+    }
+    const int id = dialog.m_buildObjectID;
+    if (auto* sprite = panel->find<engine::Sprite>("Sprite_item")) {
+        showPicture(dialog, *sprite);
+        sprite->setPosition(sprite->position() + searchOffset(id, dialog.m_level));
+        drawRoadThumbnail(sprite, id, kRoadSize);
+    }
+    showTitles(panel, id);
+    showPrice(panel, id);
+    if (engine::Text* category = setChildText(panel, "Text_stamina", searchImageBuildCategoryName(id));
+        category && english()) {
+        category->setScaleX(0.7f);
+        category->setPosition(category->x() + 20, category->y());
+    }
+    const engine::Size size = searchImageGridSize(id);
+    setChildText(panel, "Text_size",
+                 formatNumber(int(size.width)) + localText("ls00072", "×") + formatNumber(int(size.height)));
+    setChildText(panel, "Text_stamina_true", formatNumber(searchImageBuildUseStamina(id)));
+    showLevel(dialog);
+    showSpecial(panel, id);
+
+    const auto bind = [&](const char* name, int way) {
+        auto* button = panel->find<engine::Button>(name);
+        if (button) {
+            button->onClick([&dialog, way](engine::Widget&) { turnLevel(dialog, way); });
+            button->onTouch(ButtonAnm::normal_anm);
+        }
+        return button;
+    };
+    dialog.m_buttonLeft = bind("Button_left", -1);
+    dialog.m_buttonRight = bind("Button_right", 1);
+    showArrows(dialog);
+}
+
+// On to the map, or back to the list. Nothing is paid yet.
+int startBuilding(gameDialog& dialog)
+{
+    gameScene* town = gameScene::sharedGameScene();
+    const int row = mydata->list_index;
+    if (!town || row < 0 || row >= kListRows) {
+        return SE_DECIDE;
+    }
+    const int step = mynetdata->tutorial_num, id = dialog.m_buildObjectID;
+    if (step == 13 || step == 15 || step == 17) {
+        town->tutorial_arraw(false, 0, 0, kArrowZ);
+    }
+    town->tutorial_check(step == 4);
+    const bool power = !town->select_buildElc(id) ||
+                       mynetdata->energy_supply >= town->getBuildElcUse() + searchImageElcUse(id, 1);
+    if (!power) {
+        town->showNotElc();
+    }
+    if (power && canPay(*town, searchImageShopType(id), searchImageBuildCost(id))) {
+        town->select_buildObject(dialog.m_buildObjectX, dialog.m_buildObjectY);
+    } else {
+        backToBuildList(dialog);
+    }
+    _noTouch = false;
+    return SE_DECIDE;
+}
+
+void buildCrystalQuestion(gameDialog& dialog)
+{
+    dialog.setText("Message_text", dialog.m_message);
+    const int price = building_objects.empty() ? 0 : searchImageBuildCost(building_objects.back()->object_id);
+    dialog.setText("text_Crystal",
+                   formatNumber(price, kMostCrystals) + " / " + formatNumber(crystalAll(), kMostCrystals));
+}
+
+int buildForCrystals(gameDialog& dialog)
+{
+    gameScene* town = gameScene::sharedGameScene();
+    if (!town || building_objects.empty()) {
+        return SE_DECIDE;
+    }
+    const int id = building_objects.back()->object_id;
+    const int price = searchImageBuildCost(id);
+    if (crystalAll() < price) {
+        gameDialog::create(DIALOG_CRYSTALS_SHORT, localText("ls00068", "エラー"),
+                           localText("ls00149", "クリスタルが足りません。"))
+            ->showOn(&dialog, kShortageZ);
+        return SE_DECIDE;
+    }
+    if (!town->check_stamina(searchImageBuildUseStamina(id), kActionBuild)) {
+        return SE_DECIDE;
+    }
+    pay(CURRENCY_CRYSTAL, price);
+    return town->buildComp();
+}

@@ -1,0 +1,92 @@
+// The question before buildings become one.
+#include "dialogs/kinds.h"
+#include "net/connection.h"
+#include "scene/game_scene.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/globals.h"
+#include "shell/localized_string.h"
+#include "shell/pictures.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+
+constexpr float kMaterialWidth = 115.2f, kResultWidth = 144;
+
+void showObject(const gameDialog& dialog, engine::Sprite& sprite, int id, float width)
+{
+    std::string picture;
+    searchImageName(picture, id, 0, 1, 1);
+    ziptoSpriteTex(&sprite, picture, searchImageBuildType(id), id, 1);
+    if (dialog.m_scene) {
+        dialog.m_scene->setThumbnailScale(&sprite, id, width, 0, 100);
+    }
+    sprite.setVisible(true);
+}
+
+// The layout has two rows of two; fewer materials stand in their middle.
+void arrange(const std::array<engine::Sprite*, 4>& places, std::size_t count)
+{
+    const auto [first, second, third, fourth] = places;
+    if (!first || !second || !third || !fourth) {
+        return;
+    }
+    if (count == 2) {
+        first->setPosition(first->x(), (first->y() + third->y()) / 2);
+        second->setPosition(second->x(), (second->y() + fourth->y()) / 2);
+    } else if (count == 3) {
+        first->setPosition((first->x() + second->x()) / 2, first->y());
+        second->setPosition(third->position());
+        third->setPosition(fourth->position());
+    }
+}
+
+void squeezeEnglish(engine::Text* text, float scale)
+{
+    if (text && LocalizedString::getSelectLungType() == 1) {
+        text->setScaleX(scale);
+    }
+}
+
+} // namespace
+
+void buildCombineQuestion(gameDialog& dialog)
+{
+    const int index = mynetdata->combine_value;
+    if (index < 0 || index >= int(master_combine_data.size())) {
+        return;
+    }
+    const MASTERCOMBINE_DATA& recipe = *master_combine_data[std::size_t(index)];
+    dialog.setText("Message", searchImageBuildName(recipe.result_object_id));
+    dialog.setTexts({{"Message2", "ls01127", "建物を合成します。よろしいですか？"},
+                     {"Message3", "ls01128", "※注意 合成した建物は無くなります。"},
+                     {"Message2_Copy", "ls01138", "合成します。"}});
+    squeezeEnglish(dialog.part<engine::Text>("Message2"), 0.7f);
+    squeezeEnglish(dialog.part<engine::Text>("Message3"), 0.6f);
+
+    std::array<engine::Sprite*, 4> places{};
+    for (std::size_t i = 0; i < places.size(); ++i) {
+        places[i] = dialog.part<engine::Sprite>("Build_Object" + std::to_string(i + 1));
+        if (places[i] && i < recipe.object_ids.size()) {
+            showObject(dialog, *places[i], recipe.object_ids[i], kMaterialWidth);
+        } else if (places[i]) {
+            places[i]->setVisible(false);
+        }
+    }
+    arrange(places, recipe.object_ids.size());
+    if (auto* result = dialog.part<engine::Sprite>("Combine_Object")) {
+        showObject(dialog, *result, recipe.result_object_id, kResultWidth);
+    }
+    dialog.setCheckBox();
+}
+
+int combine(gameDialog& dialog)
+{
+    gameScene* town = gameScene::sharedGameScene();
+    if (town && dialog.m_okBright && town->check_combine()) {
+        game_cont->user_build_combine();
+        town->button_ok_Action();
+    }
+    return SE_DECIDE;
+}

@@ -1,0 +1,285 @@
+#include "dialogs/game_dialog.h"
+#include "engine/director.h"
+#include "net/connection.h"
+#include "scene/game_scene.h"
+#include "scene/nodes.h"
+#include "shell/button_anm.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/game_sound.h"
+#include "shell/globals.h"
+#include "shell/layout_helpers.h"
+#include "shell/pictures.h"
+#include "shell/player_state.h"
+#include "shell/text.h"
+#include "town/list_window.h"
+
+#include <algorithm>
+
+// What can be built, by tabs.
+
+namespace {
+
+constexpr int kRecommended = 7, kRoads = 14;
+constexpr int kTabOfCategory[] = {8, 9, 11, 10, 13, 14, 12, 13, 13, 13, 13, 13};
+constexpr int kShortcutCategories = 7;
+constexpr int kArrowX = 90, kArrowFromTop = 80, kArrowZ = 150;
+constexpr int kConfirmZ = 103;
+constexpr int kMostCrystals = 9999;
+
+constexpr engine::Color kPrice{0, 160, 160, 255}, kLockedPrice{114, 90, 64, 255};
+constexpr engine::Color kWallet{255, 109, 136, 255};
+
+// Long prices get smaller letters: from 10 characters, from 8, else.
+struct PriceLook
+{
+    float icon;
+    engine::Vec2 iconPlace;
+    int sizes[3];
+    engine::Vec2 fromRight; // of the price's right end
+    float raise[3];
+};
+constexpr PriceLook kStripPrice{18, {2, 13}, {9, 10, 12}, {6, 8}, {0, 0, 0}};
+constexpr PriceLook kLargePrice{23, {25, 24}, {13, 16, 17}, {20, 16}, {3, 2, 0}};
+
+// Only these can be chosen in a step of the tutorial; 0 all.
+int lessonObject()
+{
+    switch (mynetdata->tutorial_num) {
+    case 3:
+    case 17:
+        return 1;
+    case 13:
+        return 53;
+    case 15:
+        return 27;
+    default:
+        return 0;
+    }
+}
+
+template <class Shop> void sortByLevel(OwnedList<Shop>& shop)
+{
+    std::ranges::stable_sort(shop, {}, [](const auto& entry) { return entry->object_purchaselimit; });
+}
+
+// Fills the columns of the shop's tabs. Returns how many entries the tab on show has.
+int listShop()
+{
+    for (auto& row : build_list_objects) {
+        row.fill(0);
+    }
+    std::array<int, kListTabs> counts{};
+    const auto offer = [&](int tab, const auto& entry) {
+        int& count = counts[std::size_t(tab)];
+        if (count < kListRows && ServerTime::check_difftime(entry.sell_start_at, entry.sell_end_at) >= 0) {
+            build_list_objects[std::size_t(count++)][std::size_t(tab)] = entry.object_id;
+        }
+    };
+    sortByLevel(shopdata);
+    sortByLevel(recommend_shop_list);
+    for (const auto& entry : recommend_shop_list) {
+        offer(kRecommended, *entry);
+    }
+    for (const auto& entry : shopdata) {
+        const int category = searchImageBuildCategoryType(entry->object_id);
+        if (category >= 0 && category < int(std::size(kTabOfCategory)) &&
+            (entry->shop_type == "coin" || entry->shop_type == "cristal")) {
+            offer(kTabOfCategory[category], *entry);
+        }
+    }
+    return counts[std::size_t(mydata->list_tab)];
+}
+
+void showWallet(gameScene& town, engine::Node* header)
+{
+    if (!header) {
+        return;
+    }
+    header->setVisible(true);
+    setChildText(header, "Text_lv", formatNumber(mynetdata->city_lv, 999));
+    for (engine::Text* text :
+         {setChildText(header, "Text_coin", getFormatedCoinStr()),
+          setChildText(header, "Text_crystal", formatNumber(crystalAll(), kMostCrystals))}) {
+        if (text) {
+            text->setTextColor(kWallet);
+        }
+    }
+    if (auto* more = header->find<engine::Button>("Button_crystal")) {
+        more->onClick([&town](engine::Widget& tapped) { town.button_clystal_Action_build(&tapped); });
+        more->onTouch(ButtonAnm::normal_anm);
+    }
+}
+
+void addPrice(engine::Sprite& cell, int object_id, const PriceLook& look, bool locked)
+{
+    engine::Sprite& icon =
+        addCellPicture(cell,
+                       searchImageShopType(object_id) == CURRENCY_CRYSTAL ? "res/mainmenu/big_crystal.png"
+                                                                          : "res/mainmenu/bldlist_coin.png",
+                       look.iconPlace);
+    icon.setAnchor(0, 0.5f);
+    icon.setScale(look.icon / icon.size().width);
+
+    const std::string price = formatNumber(searchImageBuildCost(object_id));
+    const std::size_t step = price.size() >= 10 ? 0 : price.size() >= 8 ? 1 : 2;
+    engine::Text& text =
+        addCellText(cell, price, look.sizes[step],
+                    {cell.size().width - look.fromRight.x, look.fromRight.y + look.raise[step]},
+                    locked ? kLockedPrice : kPrice);
+    text.setAnchor(1, 0.5f);
+}
+
+engine::Sprite& addObject(engine::Sprite& cell, int object_id, engine::Vec2 place, int roadIndex = 0)
+{
+    std::string picture;
+    searchImageName(picture, object_id, roadIndex, 1, 1);
+    auto sprite = engine::make<engine::Sprite>();
+    ziptoSpriteTex(sprite, picture, searchImageBuildType(object_id), object_id, 1);
+    sprite->setPosition(place);
+    return *cell.add(sprite);
+}
+
+void fillStripCell(engine::Sprite& cell, int object_id, bool locked)
+{
+    constexpr float kWidth = 60, kHeight = 55, kRoadSize = 35;
+    constexpr engine::Size kLock{78, 94};
+    const engine::Vec2 middle{cell.size().width / 2, cell.size().height / 2};
+    addPrice(cell, object_id, kStripPrice, locked);
+    engine::Sprite& picture =
+        addObject(cell, object_id, middle + engine::Vec2{0, 10} + searchOffset(object_id, 0));
+    picture.setScale(std::min(kWidth / picture.size().width, kHeight / picture.size().height) *
+                     float(searchListRate(object_id, 0)) * 0.01f);
+    if (mydata->list_tab != kRoads) {
+        addSpecialMark(cell, object_id, kStripMark);
+    }
+    drawRoadThumbnail(&picture, object_id, kRoadSize);
+    if (locked) {
+        engine::Sprite& lock = addCellPicture(cell, "res/mainmenu/key.png", middle);
+        lock.setScale(kLock.width / lock.size().width, kLock.height / lock.size().height);
+    }
+}
+
+// A crossing with its four ends.
+void addRoads(engine::Sprite& cell, int object_id, engine::Vec2 place)
+{
+    constexpr float kSize = 45;
+    struct Piece
+    {
+        int roadIndex;
+        float dx, dy;
+    };
+    for (const Piece& piece : {Piece{15, 0, 0}, {2, -1, -1}, {1, 1, -1}, {3, -1, 1}, {4, 1, 1}}) {
+        engine::Sprite& road = addObject(
+            cell, object_id, place + engine::Vec2{piece.dx * 21.6f, piece.dy * 10.8f}, piece.roadIndex);
+        road.setScale(kSize / road.size().width);
+    }
+}
+
+void fillLargeCell(gameScene& town, engine::Sprite& cell, int object_id, bool locked)
+{
+    const engine::Vec2 middle{cell.size().width / 2, cell.size().height / 2};
+    const engine::Vec2 place = middle + engine::Vec2{0, 3};
+    if (mydata->list_tab == kRoads) {
+        addRoads(cell, object_id, place);
+    } else {
+        engine::Sprite& picture = addObject(cell, object_id, place + searchOffset(object_id, 1));
+        town.setThumbnailScale(&picture, object_id, 100, 80, searchListRate(object_id, 1));
+        addSpecialMark(cell, object_id, kLargeMark);
+    }
+    addCellName(cell, searchImageBuildName(object_id));
+    addPrice(cell, object_id, kLargePrice, locked);
+    if (locked) {
+        addCellPicture(cell, "res/mainmenu/key.png", middle);
+    }
+}
+
+} // namespace
+
+void gameScene::button_build_Action(engine::Widget*)
+{
+    MyNetData& net = *mynetdata;
+    const bool lesson = net.tutorial_num < TUTORIAL_MAX;
+    if (!takesMenuTap(true) ||
+        (lesson ? net.tutorial_num == 17 && net.tutorial_sub == 1 : net.popup_check < START_MODE_MAX)) {
+        return;
+    }
+    tutorial_check(net.tutorial_num == 2);
+    const int step = net.tutorial_num;
+    if ((step >= 6 && step <= 11) || step == 21) {
+        return;
+    }
+    if (step < TUTORIAL_MAX) {
+        mydata->camera_x = step <= 5 ? 120.0f : -320.0f;
+        mydata->camera_y = step <= 5 ? -580.0f : -680.0f;
+    }
+    showMark(Button_Build, false);
+    if (mydata->scene_mode != SCENE_PLAY) {
+        return;
+    }
+    mydata->scene_mode = mydata->list_mode = SCENE_BUILD_LIST;
+    mydata->list_tab = kRecommended;
+    if (const int category = std::exchange(net.shortcut_index, -1);
+        category >= 0 && category < kShortcutCategories) {
+        mydata->list_tab = kTabOfCategory[category];
+    }
+    set_listSize(1);
+    showNodes({Button_Menu, Button_Social, Button_Mission, Button_Event, Button_Raid, Button_Order,
+               Button_ScreenShot, Button_grid},
+              false);
+    gameSound::getInstance()->playSe(SE_DECIDE);
+}
+
+void gameScene::set_buildwindow()
+{
+    ListWindow list(*this, listShop());
+    showWallet(*this, list.panel(PANEL_HEADER));
+    for (int row = list.first(); row < list.end(); ++row) {
+        const int object_id = build_list_objects[std::size_t(row)][std::size_t(mydata->list_tab)];
+        const bool locked = mynetdata->city_lv < searchImagePurchaseLimit(object_id);
+        engine::Sprite& cell = list.addCell(row, row);
+        if (list.large()) {
+            fillLargeCell(*this, cell, object_id, locked);
+        } else {
+            fillStripCell(cell, object_id, locked);
+        }
+    }
+    list.show();
+
+    const int step = mynetdata->tutorial_num, tab = mydata->list_tab;
+    if ((step == 15 && tab == 11) || (step == 13 && tab == 13) || (step == 17 && tab == 8)) {
+        tutorial_arraw(true, kArrowX, int(engine::director().visibleSize().height) - kArrowFromTop, kArrowZ);
+    }
+}
+
+void gameScene::select_buildConfirm(int x, int y, int row)
+{
+    const int tab = mydata->list_tab;
+    if (row < 0 || row >= kListRows || mydata->scene_mode != SCENE_BUILD_LIST) {
+        return;
+    }
+    const int object_id = build_list_objects[std::size_t(row)][std::size_t(tab)];
+    const int lesson = lessonObject();
+    if (lesson != 0 && object_id != lesson) {
+        return;
+    }
+    auto dialog = gameDialog::create(DIALOG_BUILD, searchImageBuildName(object_id), "");
+    dialog->buildObjectX(x);
+    dialog->buildObjectY(y);
+    dialog->buildObjectID(object_id);
+    dialog->showOn(this, kConfirmZ);
+    mydata->scene_mode = SCENE_BUILD_CONFIRM;
+    mydata->list_index = row;
+    switch (mynetdata->tutorial_num) {
+    case 13:
+    case 15:
+    case 17:
+        tutorial_arraw(false, 0, 0, kArrowZ);
+        tutorial_arraw(true, 300, 120, kArrowZ);
+        break;
+    case 3:
+        tutorial_check(true);
+        break;
+    default:
+        break;
+    }
+}

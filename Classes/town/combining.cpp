@@ -1,0 +1,283 @@
+#include "town/combining.h"
+
+#include "scene/game_scene.h"
+#include "scene/nodes.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/globals.h"
+#include "shell/master_data.h"
+#include "shell/player_state.h"
+#include "town/objects.h"
+#include "town/placing.h"
+#include "town/town_index.h"
+
+#include <algorithm>
+#include <optional>
+
+// Buildings that touch in the right order become a new one; some factories grow with what stands around them.
+
+namespace {
+
+constexpr int kCombining = 2005, kRebuilding = 3; // actions that a city level unlocks
+constexpr int kActionStored = 9, kActionCombine = 78;
+constexpr std::size_t kLongestChain = 4;
+constexpr int kWidest = 4; // larger footprints have no neighbours
+constexpr int kCombineTool = 2, kRebuildTool = 3;
+constexpr int kFactory = 2;
+constexpr int kConditions = 4; // of a rebuild
+constexpr int kInHand = -1;    // place in a chain of what isn't in build_objects yet
+
+std::vector<int> touching(const Build_Object_Dummy& object)
+{
+    if (object.grid_w > kWidest) {
+        return {};
+    }
+    std::vector<int> found = neighboursOf(object.grid_x, object.grid_y, object.grid_w);
+    std::ranges::sort(found);
+    return found;
+}
+
+// The recipe that wants just these objects in this order.
+std::optional<int> recipeFor(const std::vector<Build_Object_Dummy>& chain)
+{
+    const auto fits = [&](const auto& recipe) {
+        return std::ranges::equal(chain, recipe->object_ids, {}, &Build_Object_Dummy::object_id);
+    };
+    const auto recipe = std::ranges::find_if(master_combine_data, fits);
+    return recipe == master_combine_data.end() ? std::nullopt
+                                               : std::optional(int(recipe - master_combine_data.begin()));
+}
+
+// Goes from neighbour to neighbour; docking_data is the way so far. Longer chains are tried first. In the
+// chain instance_id is the place in build_objects.
+bool followChain(const Build_Object& object, int index)
+{
+    Build_Object_Dummy& link = docking_data.emplace_back(object);
+    link.instance_id = index;
+    if (docking_data.size() < kLongestChain) {
+        for (const int next : touching(object)) {
+            const bool used = std::ranges::any_of(
+                docking_data, [next](const auto& other) { return other.instance_id == next; });
+            if (!used && followChain(*build_objects[std::size_t(next)], next)) {
+                return true;
+            }
+        }
+    }
+    if (const auto recipe = recipeFor(docking_data)) {
+        mynetdata->combine_value = *recipe;
+        return true;
+    }
+    docking_data.pop_back();
+    return false;
+}
+
+// From the selected object, or from the one that is being placed.
+bool findCombination(int index)
+{
+    switch (mydata->scene_mode) {
+    case SCENE_DESIGN_SELECTED:
+        return index >= 0 && index < int(build_objects.size()) &&
+               followChain(*build_objects[std::size_t(index)], index);
+    case SCENE_BUILD_CONFIRM:
+    case SCENE_BUILD_PLACE:
+    case SCENE_STORAGE_LIST:
+    case SCENE_STORAGE_PLACE:
+        return !building_objects.empty() && followChain(*building_objects.back(), kInHand);
+    default:
+        return false;
+    }
+}
+
+void showTool(engine::Button* button, int tool)
+{
+    if (button) {
+        button->setTag(tool);
+        button->setVisible(true);
+    }
+}
+
+bool isUpgradable(const Build_Object& object)
+{
+    const int id = object.object_id;
+    switch (searchImageBuildCategoryType(id)) {
+    case kFactory:
+        return !searchImageProductUnlock(id, object.grade, 0) ||
+               !searchImageProductUnlock(id, object.grade, 1);
+    case 0:
+    case 1:
+    case 3:
+        return !searchImageBuildUnlock(id);
+    default:
+        return false;
+    }
+}
+
+void markRebuildable(gameScene& town, int selected)
+{
+    const int mode = mydata->scene_mode;
+    if ((mode != SCENE_DESIGN && mode != SCENE_DESIGN_SELECTED) || !UnlockCheck(kRebuilding)) {
+        return;
+    }
+    for (int i = 0; i < int(build_objects.size()); ++i) {
+        Build_Object& object = *build_objects[std::size_t(i)];
+        if (!canRebuild(town, i)) {
+            continue;
+        }
+        object.rebuild_mark = 1;
+        if (i == selected &&
+            checkBuildGridSize(object.grid_x, object.grid_y, object.grid_w, object.grid_h, -1, i, -1,
+                               searchImageBuildCategory(object.object_id), false)) {
+            showTool(town.Button_design_combine, kRebuildTool);
+        }
+    }
+}
+
+// Enough of the wanted objects begin within the range.
+bool holds(const picojson::value& row, const Build_Object& object, int index)
+{
+    const int range = columnInt(row, "search_range");
+    for (int k = 1; k <= kConditions; ++k) {
+        const std::string number = "_0" + std::to_string(k);
+        const int wanted = columnInt(row, "cond_object_id" + number);
+        if (wanted <= 0) {
+            continue;
+        }
+        int count = 0;
+        for (int i = 0; i < int(build_objects.size()); ++i) {
+            const Build_Object& other = *build_objects[std::size_t(i)];
+            count += i != index && other.object_id == wanted && other.grid_x >= object.grid_x - range &&
+                     other.grid_x < object.grid_x + object.grid_w + range &&
+                     other.grid_y >= object.grid_y - range &&
+                     other.grid_y < object.grid_y + object.grid_h + range;
+        }
+        if (count < columnInt(row, "cond_object_count" + number)) {
+            return false;
+        }
+    }
+    return true;
+}
+
+bool hasPower(gameScene& town, int used, int more)
+{
+    if (mynetdata->energy_supply >= used + more) {
+        return true;
+    }
+    town.showNotElc();
+    return false;
+}
+
+} // namespace
+
+bool canRebuild(gameScene& town, int index)
+{
+    const Build_Object& object = *build_objects[std::size_t(index)];
+    return isUpgradable(object) && searchFactoryUnlock(object.object_id) &&
+           town.check_production_combine_search(index);
+}
+
+bool gameScene::check_combine_all(int index)
+{
+    combine_data.clear();
+    docking_data.clear();
+    townIndex().changed();
+    checkbuild_docking_clear();
+    if (UnlockCheck(kCombining) && findCombination(index)) {
+        for (const Build_Object_Dummy& link : docking_data) {
+            Build_Object& object = link.instance_id == kInHand
+                                       ? *building_objects.back()
+                                       : *build_objects[std::size_t(link.instance_id)];
+            object.dock_mark = 1;
+        }
+        combine_data.push_back({docking_data});
+        mynetdata->docking_value = 0;
+        showTool(Button_design_combine, kCombineTool);
+        return true;
+    }
+    checkbuild_factory_rebuild_clear();
+    markRebuildable(*this, index);
+    return false;
+}
+
+void gameScene::checkbuild_docking_clear()
+{
+    for (const auto* list : {&build_objects, &building_objects}) {
+        for (const auto& object : *list) {
+            object->dock_mark = 0;
+        }
+    }
+    for (const auto& object : building_objects) {
+        object->updateCombineEffect(false);
+    }
+    showNodes({Button_design_combine}, false);
+}
+
+void gameScene::checkbuild_factory_rebuild_clear()
+{
+    for (const auto* list : {&build_objects, &building_objects}) {
+        for (const auto& object : *list) {
+            object->rebuild_mark = 0;
+        }
+    }
+    for (const auto& object : building_objects) {
+        object->updateFactoryEffect(false);
+    }
+}
+
+bool gameScene::check_production_combine_search(int index)
+{
+    if (index < 0 || index >= int(build_objects.size())) {
+        return false;
+    }
+    const Build_Object& object = *build_objects[std::size_t(index)];
+    return std::ranges::any_of(masterRows("master_object_rebuild_condition"), [&](const auto& row) {
+        return columnInt(row, "object_id") == object.object_id && holds(row, object, index);
+    });
+}
+
+// Whether the confirmed combination can go ahead. Takes the stamina, and the price of an object from the
+// shop.
+bool gameScene::check_combine()
+{
+    const int recipe = mynetdata->combine_value;
+    if (recipe < 0 || recipe >= int(master_combine_data.size())) {
+        return false;
+    }
+    if (mydata->scene_mode == SCENE_DESIGN_SELECTED) {
+        int used = getBuildElcUse();
+        for (const auto& object : build_objects) {
+            if (object->dock_mark > 0) {
+                used -= searchImageElcUse(object->object_id, object->grade);
+            }
+        }
+        const int result = master_combine_data[std::size_t(recipe)]->result_object_id;
+        return hasPower(*this, used, searchImageElcUse(result, 1)) && check_stamina(0, kActionCombine);
+    }
+    if (building_objects.empty()) {
+        return false;
+    }
+    const Build_Object& object = *building_objects.back();
+    const int id = object.object_id;
+    if (select_buildElc(id) && !hasPower(*this, getBuildElcUse(), searchImageElcUse(id, object.grade))) {
+        return false;
+    }
+    mynetdata->combine_flag = true; // the materials are not in the way
+    const bool fits = pendingFits();
+    mynetdata->combine_flag = false;
+    if (!fits) {
+        return false;
+    }
+    if (mydata->scene_mode == SCENE_STORAGE_PLACE) {
+        return check_stamina_D(0, kActionStored, kActionCombine);
+    }
+    const int currency = searchImageShopType(id), price = searchImageBuildCost(id);
+    if (!canPay(*this, currency, price) || !check_stamina_D(0, kActionBuild, kActionCombine)) {
+        return false;
+    }
+    pay(currency, price);
+    reportBuilt();
+    return true;
+}
+
+bool gameScene::build_Combine_check(int object_id, int width, int& x, int& y)
+{
+    return findFreeCell(x, y, width, width, searchImageBuildCategory(object_id));
+}

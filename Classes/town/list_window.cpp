@@ -1,0 +1,413 @@
+#include "town/list_window.h"
+
+#include "net/connection.h"
+#include "scene/game_scene.h"
+#include "scene/nodes.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/game_sound.h"
+#include "shell/globals.h"
+#include "shell/layout_helpers.h"
+#include "shell/scroll_bar.h"
+#include "shell/text.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr int kStripTag = 29, kLargeTag = 40, kBackingTag = 158;
+constexpr int kColumns = 5;
+constexpr int kCellZ = 101;
+constexpr float kStripGap = 10;
+constexpr float kArrowStep = 88; // a cell of the strip and its gap
+constexpr float kNameWidth = 100;
+constexpr int kTabs = 15, kFirstBuildTab = 7, kLastStorageTab = 6;
+constexpr engine::Color kChosenTab{255, 255, 255}, kOtherTab{128, 128, 128};
+
+engine::Sprite* tabOf(const engine::Node& window, int tab, bool large)
+{
+    return window.find<engine::Sprite>((large ? "Tab_" : "tab_") + std::to_string(tab));
+}
+
+bool modeHasTab(int mode, int tab)
+{
+    switch (mode) {
+    case SCENE_DESIGN:
+    case SCENE_DESIGN_SELECTED:
+        return false;
+    case SCENE_BUILD_LIST:
+    case SCENE_BUILD_PLACE:
+        return tab >= kFirstBuildTab;
+    case SCENE_STORAGE_LIST:
+    case SCENE_STORAGE_PLACE:
+        return tab >= 1 && tab <= kLastStorageTab;
+    case SCENE_PRESENTS:
+        return tab == 0;
+    default:
+        return tab > 0;
+    }
+}
+
+void showTabs(const engine::Node& window)
+{
+    const int mode = mydata->scene_mode;
+    for (int tab = 0; tab < kTabs; ++tab) {
+        for (const bool large : {false, true}) {
+            engine::Sprite* sprite = tabOf(window, tab, large);
+            if (sprite) {
+                sprite->setVisible(modeHasTab(mode, tab) && large == (mydata->list_big || tab == 0));
+                sprite->setColor(tab == mydata->list_tab || tab == 0 ? kChosenTab : kOtherTab);
+            }
+        }
+    }
+}
+
+// The tab that the tutorial wants, else the one that was shown.
+int buildTab()
+{
+    switch (mynetdata->tutorial_num) {
+    case 3:
+    case 17:
+        return 8;
+    case 13:
+        return 13;
+    case 15:
+        return 11;
+    default:
+        return std::max(mydata->list_tab, kFirstBuildTab);
+    }
+}
+
+void setBright(engine::Button* button, bool bright)
+{
+    if (button) {
+        button->setEnabled(true);
+        button->setBright(bright);
+    }
+}
+
+engine::ScrollView* stripView(const gameScene& town)
+{
+    engine::Node* strip = town.main_Build_UI ? town.main_Build_UI->child(kStripTag) : nullptr;
+    return strip ? strip->find<engine::ScrollView>("ScrollView_small") : nullptr;
+}
+
+// By one view, ending with a whole cell at the edge.
+void jumpStrip(const gameScene& town, int way)
+{
+    engine::ScrollView* view = stripView(town);
+    const int mode = mydata->scene_mode;
+    if (view && (mode == SCENE_DESIGN || mode == SCENE_BUILD_LIST || mode == SCENE_STORAGE_LIST ||
+                 mode == SCENE_STOCK_LIST)) {
+        const float width = view->size().width, scrolled = -view->innerPosition().x;
+        float target = scrolled + float(way) * width;
+        if (target > 0 && target < view->innerSize().width - width) {
+            target = std::floor(scrolled / kArrowStep + 0.5f) * kArrowStep + float(way) * width;
+        }
+        view->setInnerPosition({-target, view->innerPosition().y});
+    }
+    gameSound::getInstance()->playSe(SE_DECIDE);
+}
+
+void turnPage(gameScene& town, int way)
+{
+    const int page = mydata->list_page + way;
+    if (mynetdata->tutorial_num < TUTORIAL_MAX || page < 1 || page > mydata->list_page_count) {
+        return;
+    }
+    mydata->list_page = page;
+    switch (mydata->scene_mode) {
+    case SCENE_BUILD_LIST:
+        town.set_buildwindow();
+        break;
+    case SCENE_STORAGE_LIST:
+        town.set_stragewindow();
+        break;
+    case SCENE_PRESENTS:
+        town.set_presentBox();
+        break;
+    default:
+        break;
+    }
+    gameSound::getInstance()->playSe(SE_DECIDE);
+}
+
+} // namespace
+
+// ---- filling a list ----
+
+ListWindow::ListWindow(gameScene& town, int entries)
+    : m_town(town), m_strip(town.main_Build_UI->child(kStripTag)),
+      m_window(town.main_Build_UI->child(kLargeTag)),
+      m_view(mydata->list_big ? m_window->child("ScrollView_null")->find<engine::ScrollView>("ScrollView_big")
+                              : stripView(town)),
+      m_cell(engine::make<engine::Sprite>(mydata->list_big ? "res/mainmenu/big_list_state.png"
+                                                           : "res/mainmenu/small_list_state.png")
+                 ->size()),
+      m_entries(entries), m_end(entries), m_large(mydata->list_big)
+{
+    m_view->removeAllChildren();
+    m_view->setInnerSize(m_view->size());
+    if (town.scrollBar) {
+        std::exchange(town.scrollBar, nullptr)->removeFromParent();
+    }
+    showNodes({m_strip, m_window, town.main_Build_UI->child(kBackingTag), panel(PANEL_EMPTY),
+               panel(PANEL_HEADER), panel("Panel_noticePresent"), panel("Panel_noticeBuild"),
+               panel("Panel_storage"), panel("Panel_storage_count")},
+              false);
+    showNodes({town.Button_Cancel, town.Button_Big_Cancel, town.Button_change_build,
+               town.Button_change_strage, town.Button_Switch, town.Button_change_temp,
+               town.Button_Big_change_build, town.Button_Big_change_strage, town.Button_Big_change_temp,
+               town.Button_Ok, town.Button_temp_mode, town.Button_Debug, town.Button_grid,
+               town.Button_build_close, town.Button_design_rotate, town.Button_design_add},
+              false);
+    showNodes({town.Button_Profile, town.Button_Profile_dummy}, !m_large);
+    lay();
+}
+
+engine::Node* ListWindow::panel(int tag) const
+{
+    return m_window->child(tag);
+}
+
+engine::Node* ListWindow::panel(std::string_view name) const
+{
+    return m_window->child(name);
+}
+
+// Makes room for the cells that are shown.
+void ListWindow::lay()
+{
+    if (!m_large) {
+        m_view->setInnerSize({float(m_entries) * (m_cell.width + kStripGap), m_view->size().height});
+        m_view->jumpToLeft();
+        return;
+    }
+    mydata->list_page_count = std::max((m_entries + kPageCells - 1) / kPageCells, 1);
+    mydata->list_page = std::clamp(mydata->list_page, 1, mydata->list_page_count);
+    m_first = (mydata->list_page - 1) * kPageCells;
+    m_end = std::min(m_entries, m_first + kPageCells);
+    m_gap = (m_view->size().width - kColumns * m_cell.width) / kColumns;
+    // The tutorial's list stands still. The header lies over the view's lower end.
+    if (m_entries > kColumns && mynetdata->tutorial_num >= 19) {
+        const int rows = (m_end - m_first + kColumns - 1) / kColumns;
+        const engine::Node* header = panel(PANEL_HEADER);
+        m_view->setInnerSize({m_view->size().width, (header ? header->size().height : 0) - m_gap / 2 +
+                                                        float(rows) * (m_gap + m_cell.height)});
+    }
+    m_view->jumpToTop();
+}
+
+engine::Sprite& ListWindow::addCell(int place, int row)
+{
+    auto cell = engine::make<engine::Sprite>(m_large ? "res/mainmenu/big_list_state.png"
+                                                     : "res/mainmenu/small_list_state.png");
+    if (m_large) {
+        const int onPage = place - m_first;
+        cell->setAnchor(0.5f, 1);
+        cell->setPosition((m_cell.width + m_gap) * (float(onPage % kColumns) + 0.5f),
+                          m_view->innerSize().height - m_gap / 2 -
+                              float(onPage / kColumns) * (m_cell.height + m_gap));
+    } else {
+        cell->setPosition((m_cell.width + kStripGap) * (float(place) + 0.5f), m_view->size().height / 2);
+    }
+    return *m_view->add(cell, kCellZ, row);
+}
+
+void ListWindow::show()
+{
+    if (m_large) {
+        showNodes({m_window, m_town.main_Build_UI->child(kBackingTag), m_town.Button_build_close}, true);
+        showNodes({m_town.Button_Big_Cancel}, !mydata->list_lock);
+        showPages();
+    } else {
+        showNodes({m_strip, m_town.Button_Ok, m_town.Button_Debug, m_town.Button_temp_mode,
+                   m_town.Button_Cancel, m_town.Button_change_build, m_town.Button_change_strage,
+                   m_town.Button_change_temp, m_town.Button_grid},
+                  true);
+    }
+    const int mode = mydata->scene_mode;
+    setBright(m_town.Button_change_build, mode != SCENE_BUILD_LIST && mode != SCENE_BUILD_PLACE);
+    setBright(m_town.Button_change_strage, mode != SCENE_STORAGE_LIST && mode != SCENE_STORAGE_PLACE);
+    setBright(m_town.Button_change_temp, mode != SCENE_STOCK_LIST && mode != SCENE_STOCK_PLACE);
+
+    listenToTaps(m_town, *m_view);
+    m_town.scrollBar = ScrollBarView::create(m_view, 0, 1);
+    m_view->onScroll([&town = m_town](engine::ScrollView&, engine::ScrollEvent event) {
+        if (event == engine::ScrollEvent::Scrolling && town.scrollBar) {
+            town.scrollBar->refresh();
+        }
+    });
+}
+
+void ListWindow::showPages()
+{
+    engine::Node* pages = panel(PANEL_PAGES);
+    if (!pages) {
+        return;
+    }
+    pages->setVisible(true);
+    setChildText(pages, "Text_page",
+                 formatNumber(mydata->list_page) + "/" + formatNumber(mydata->list_page_count));
+    const auto bind = [&](const char* name, void (gameScene::*handler)(engine::Widget*), bool shown) {
+        if (auto* button = pages->find<engine::Button>(name)) {
+            button->setVisible(shown);
+            button->onClick([&town = m_town, handler](engine::Widget& tapped) { (town.*handler)(&tapped); });
+        }
+    };
+    bind("Button_pageLeft", &gameScene::button_list_left_Action, mydata->list_page > 1);
+    bind("Button_pageRight", &gameScene::button_list_right_Action,
+         mydata->list_page < mydata->list_page_count);
+}
+
+// ---- cells ----
+
+engine::Text& addCellText(engine::Sprite& cell, const std::string& text, int size, engine::Vec2 place,
+                          engine::Color color)
+{
+    auto label = createLabel(text, size, std::string(engine::kGameFont));
+    label->setTextColor(color);
+    label->setAnchor(0.5f, 0.5f);
+    label->setPosition(place);
+    return *cell.add(label);
+}
+
+void addCellName(engine::Sprite& cell, const std::string& name)
+{
+    engine::Text& label =
+        addCellText(cell, name, 14, {cell.size().width / 2, cell.size().height - 23}, engine::kWhite);
+    if (label.size().width >= kNameWidth) {
+        label.setScaleX(kNameWidth / label.size().width);
+    }
+}
+
+engine::Sprite& addCellPicture(engine::Sprite& cell, const std::string& file, engine::Vec2 place)
+{
+    auto picture = engine::make<engine::Sprite>(file);
+    picture->setPosition(place);
+    return *cell.add(picture);
+}
+
+void addSpecialMark(engine::Sprite& cell, int object_id, engine::Vec2 place)
+{
+    int kind = 0, character = 0;
+    std::string raid;
+    if (getEventSpBuild(object_id, &kind)) {
+        addCellPicture(cell, "res/mainmenu/tk_event_mini_icon.png", place);
+    } else if (getRaidSpBuild(object_id, &character, &raid)) {
+        addCellPicture(cell, "res/mainmenu/tk_raid_mini_icon.png", place);
+    }
+}
+
+void gameScene::setThumbnailScale(engine::Node* picture, int object_id, float width, float height, int rate)
+{
+    // Larger footprints get more of the box.
+    constexpr engine::Vec2 kShares[] = {{0.6f, 0.6f}, {0.8f, 0.8f}, {0.92f, 0.92f}, {1.1f, 1.08f}};
+    if (!picture || picture->size().width <= 0 || picture->size().height <= 0) {
+        return;
+    }
+    const engine::Size cells = searchImageGridSize(object_id);
+    const engine::Vec2 share = kShares[std::clamp(int(std::max(cells.width, cells.height)), 1, 4) - 1];
+    const engine::Vec2 box{width * share.x, (height == 0 ? width : height) * share.y};
+    picture->setScale(std::min(box.x / picture->size().width, box.y / picture->size().height) * float(rate) *
+                      0.01f);
+}
+
+// ---- the window itself ----
+
+void gameScene::set_listSize(int size)
+{
+    const int mode = mydata->scene_mode;
+    if (!main_Build_UI || mode == SCENE_PLAY || mode == SCENE_BUILD_CONFIRM ||
+        mode == SCENE_STORAGE_CONFIRM) {
+        return;
+    }
+    mydata->list_page = mydata->list_page_count = 1;
+    if (size <= 2) {
+        mydata->list_big = size == 2 ? !mydata->list_big : size == 1;
+    }
+    switch (mode) {
+    case SCENE_BUILD_LIST:
+    case SCENE_BUILD_PLACE:
+        mydata->list_tab = buildTab();
+        set_buildwindow();
+        break;
+    case SCENE_STORAGE_LIST:
+    case SCENE_STORAGE_PLACE:
+        if (mydata->list_tab < 1 || mydata->list_tab > kLastStorageTab) {
+            mydata->list_tab = 1;
+        }
+        set_stragewindow();
+        break;
+    case SCENE_STOCK_LIST:
+    case SCENE_STOCK_PLACE:
+        set_tmpstockwindow();
+        break;
+    case SCENE_DESIGN:
+    case SCENE_DESIGN_SELECTED:
+        set_dasignwindow();
+        break;
+    case SCENE_PRESENTS:
+        setIndicator(0);
+        present_list.clear();
+        game_cont->present_box(); // its reply shows them
+        break;
+    default:
+        break;
+    }
+    showTabs(*main_Build_UI);
+
+    const bool strip = !mydata->list_big && (mode == SCENE_BUILD_LIST || mode == SCENE_BUILD_PLACE ||
+                                             mode == SCENE_STORAGE_LIST || mode == SCENE_STORAGE_PLACE);
+    showNodes({Button_clystal}, strip);
+    if (strip) {
+        showNodes({btn_plus}, true);
+    }
+    if (Button_Ok) {
+        const char* picture = strip ? "res/mainmenu/btn_peke.png" : "res/mainmenu/btn_back.png";
+        Button_Ok->setPictures(picture, picture);
+    }
+    main_Build_UI->setVisible(true);
+}
+
+void gameScene::button_list_left_Action(engine::Widget*)
+{
+    turnPage(*this, -1);
+}
+
+void gameScene::button_list_right_Action(engine::Widget*)
+{
+    turnPage(*this, 1);
+}
+
+void gameScene::button_arrow_left_Action(engine::Widget*)
+{
+    jumpStrip(*this, -1);
+}
+
+void gameScene::button_arrow_right_Action(engine::Widget*)
+{
+    jumpStrip(*this, 1);
+}
+
+void gameScene::button_build_cancel_Action(engine::Widget*)
+{
+    if (mynetdata->tutorial_num >= TUTORIAL_MAX) {
+        gameSound::getInstance()->playSe(SE_DECIDE);
+        set_listSize(2);
+    }
+}
+
+bool gameScene::checkPanelTouch(int x, int y)
+{
+    if (!main_Build_UI) {
+        return false;
+    }
+    const engine::Node* strip = main_Build_UI->child(kStripTag);
+    if (mydata->list_big || !strip) {
+        return mydata->list_big;
+    }
+    const float dx = float(x) - std::trunc(strip->x()), dy = float(y) - std::trunc(strip->y());
+    return std::fabs(dx) < calcScreenScaleWidth(300) && dy > -calcScreenScaleHeight(40) &&
+           dy < calcScreenScaleHeight(100);
+}

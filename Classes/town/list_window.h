@@ -1,0 +1,67 @@
+#pragma once
+
+#include "engine/sprite.h"
+#include "engine/widgets.h"
+
+#include <string>
+
+class gameScene;
+
+// What all lists of the list window share: a strip along the bottom, or a large list in pages. A new list is
+// filled like this:
+//     ListWindow list(town, count);
+//     for (int place = list.first(); place < list.end(); ++place) {
+//         engine::Sprite& cell = list.addCell(place, row);
+//         …
+//     }
+//     list.show();
+class ListWindow
+{
+public:
+    // Empties the window and hides whatever only some lists show.
+    ListWindow(gameScene& town, int entries);
+
+    bool large() const { return m_large; }
+    // The places that are shown: all of a strip, one page of the large list.
+    int first() const { return m_first; }
+    int end() const { return m_end; }
+    // The row is told to those who are tapped on it.
+    engine::Sprite& addCell(int place, int row);
+    void show();
+
+    engine::Node* panel(int tag) const; // of the large list
+    engine::Node* panel(std::string_view name) const;
+
+private:
+    void lay();
+    void showPages();
+
+    gameScene& m_town;
+    engine::Node* m_strip;
+    engine::Node* m_window;
+    engine::ScrollView* m_view;
+    engine::Size m_cell; // of a cell's picture
+    int m_entries, m_first = 0, m_end;
+    float m_gap = 0;
+    bool m_large;
+};
+
+enum ListPanel : int {
+    PANEL_EMPTY = 194,
+    PANEL_PAGES = 92,
+    PANEL_HEADER = 101,
+};
+
+inline constexpr int kPageCells = 20;
+
+// Cells react to taps by what the list is about; list_taps.cpp.
+void listenToTaps(gameScene& town, engine::ScrollView& view);
+
+// --- what cells are made of ---
+engine::Text& addCellText(engine::Sprite& cell, const std::string& text, int size, engine::Vec2 place,
+                          engine::Color color);
+void addCellName(engine::Sprite& cell, const std::string& name); // of the large list; long ones are squeezed
+engine::Sprite& addCellPicture(engine::Sprite& cell, const std::string& file, engine::Vec2 place);
+// The mark of objects that count more during the running event or a raid.
+void addSpecialMark(engine::Sprite& cell, int object_id, engine::Vec2 place);
+inline constexpr engine::Vec2 kStripMark{25, 33}, kLargeMark{30, 50};

@@ -1,0 +1,226 @@
+#include "town/placing.h"
+
+#include "engine/actions.h"
+#include "engine/director.h"
+#include "scene/camera.h"
+#include "scene/game_scene.h"
+#include "scene/nodes.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/globals.h"
+#include "shell/pictures.h"
+#include "town/objects.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kPendingOpacity = 128;
+constexpr engine::Color kFits{255, 255, 255}, kBlocked{255, 0, 0};
+constexpr int kArrowZ = 150;
+constexpr int kMissionPlaceRoad = 10022;
+
+// Where the tools stand around the object's cell, in pixels of the screen.
+struct ToolPlace
+{
+    engine::Button* TownWidgets::*tool;
+    float dx, dy;
+};
+constexpr ToolPlace kTools[] = {
+    {&TownWidgets::Button_design_end, -100, -40},    {&TownWidgets::Button_design_rotate, 35, -40},
+    {&TownWidgets::Button_design_delete, -35, -40},  {&TownWidgets::Button_design_strage, -35, -40},
+    {&TownWidgets::Button_design_add, 100, -40},     {&TownWidgets::Button_design_sell, -100, -40},
+    {&TownWidgets::Button_design_color, 35, -40},    {&TownWidgets::Button_design_coin, -35, -40},
+    {&TownWidgets::Button_design_color1, -100, 120}, {&TownWidgets::Button_design_color2, -35, 140},
+    {&TownWidgets::Button_design_color3, 35, 140},   {&TownWidgets::Button_design_color4, 100, 120},
+    {&TownWidgets::Button_design_combine, -165, -40}};
+constexpr float kLabelHeight = 120;
+
+// In front of everything that stands.
+int placingDepth(Cell cell)
+{
+    return (48 - cell.y) * 48 + 2048 - cell.x;
+}
+
+void moveTo(Build_Object& object, Cell cell)
+{
+    object.grid_x = cell.x;
+    object.grid_y = cell.y;
+    object.setPosition(cell.x, cell.y);
+    object.setZOrder(placingDepth(cell));
+}
+
+Cell middleCell()
+{
+    const engine::Size screen = engine::director().visibleSize();
+    return cellAt({screen.width / 2, screen.height / 2});
+}
+
+// The tutorial's arrow points at the button that ends the placing, or at the house that was to be moved.
+void pointArrow(gameScene& town)
+{
+    const int step = mynetdata->tutorial_num;
+    const engine::Button* end = town.Button_design_end;
+    if (!end || step >= TUTORIAL_MAX) {
+        return;
+    }
+    const bool moved = (step == 9 || step == 11) && mydata->design_moved &&
+                       std::any_of(build_objects.begin(), build_objects.end(), [](const auto& object) {
+                           return object->object_id == 1 && object->grid_x == mydata->tutorial_cell_x &&
+                                  object->grid_y == mydata->tutorial_cell_y;
+                       });
+    if (moved || step == 5 || step == 13 || step == 15 || step == 17) {
+        town.tutorial_arraw(end->visible(), int(end->x()), int(end->y()) + 36, kArrowZ);
+    }
+}
+
+} // namespace
+
+Build_Object& addPending(gameScene& town, int object_id, Cell cell, int instance_id, int color, int grade)
+{
+    const engine::Size size = searchImageGridSize(object_id);
+    Build_Object& object = *building_objects.emplace_back(std::make_shared<Build_Object>(
+        instance_id, object_id, cell.x, cell.y, cell.x, cell.y, int(size.width), int(size.height),
+        mydata->tag_counter++ + kGhostTag, searchImageBuildType(object_id), 0, color, grade));
+    std::string picture;
+    searchImageName(picture, object_id, 0, grade, color);
+    object.setTexture(picture);
+    addToField(*town.fieldLayer, object);
+    object.sprite->setOpacity(kPendingOpacity);
+    object.setZOrder(placingDepth(cell));
+    return object;
+}
+
+Build_Object& takeNewObject(gameScene& town, int object_id, int instance_id, int color, int grade,
+                            std::span<const Cell> offsets)
+{
+    Cell cell = middleCell();
+    const engine::Size size = searchImageGridSize(object_id);
+    if (!findFreeCell(cell.x, cell.y, int(size.width), int(size.height), searchImageBuildCategory(object_id),
+                      offsets)) {
+        mydata->no_free_cell = true;
+    }
+    mydata->touch_grid_x = cell.x;
+    mydata->touch_grid_y = cell.y;
+    Build_Object& object = addPending(town, object_id, cell, instance_id, color, grade);
+    town.build_view_adjust(cell.x, cell.y);
+
+    mydata->design_moved = mydata->object_menu_full = false;
+    mydata->saved_cell_x = cell.x;
+    mydata->saved_cell_y = cell.y;
+    mydata->saved_cell_dir = object.direction;
+    showNodes({town.Button_design_strage, town.text_road_build_up}, false);
+    showNodes({town.Button_design_end, town.Button_design_delete, town.Button_design_rotate}, true);
+    return object;
+}
+
+bool pendingFits()
+{
+    if (building_objects.empty()) {
+        return false;
+    }
+    const Build_Object& object = *building_objects.back();
+    return checkBuildGridSize(object.grid_x, object.grid_y, object.grid_w, object.grid_h,
+                              int(building_objects.size()) - 1, -1, -1,
+                              searchImageBuildCategory(object.object_id), false);
+}
+
+void dragObject(gameScene& town, int x, int y)
+{
+    if (building_objects.empty()) {
+        return;
+    }
+    mydata->design_buttons_pending = true;
+    Build_Object& object = *building_objects.back();
+    const Cell finger = cellAt({float(x), float(y)});
+    const Cell cell{mydata->drag_origin_x + finger.x - mydata->touch_grid_x,
+                    mydata->drag_origin_y + finger.y - mydata->touch_grid_y};
+    if (check_grid_space(cell.x, cell.y, object.grid_w, object.grid_h,
+                         searchImageBuildCategory(object.object_id))) {
+        moveTo(object, cell);
+        object.sprite->setColor(pendingFits() ? kFits : kBlocked);
+    }
+    scrollAtEdges(x, y);
+    hideTools(town);
+    showNodes({town.Button_design_combine}, false);
+}
+
+void showPlacing(gameScene& town)
+{
+    showNodes({town.Button_grid, town.Button_Profile, town.Button_Profile_dummy, town.Button_Ok}, true);
+    showNodes({town.Button_temp_mode, town.main_Build_UI}, false);
+}
+
+void hideTools(TownWidgets& town)
+{
+    showNodes({town.Button_design_end, town.Button_design_rotate, town.Button_design_delete,
+               town.Button_design_add, town.Button_design_sell, town.Button_design_coin,
+               town.Button_design_color, town.Button_design_strage, town.text_road_build_up},
+              false);
+}
+
+void bounce(Build_Object& object)
+{
+    object.sprite->run(engine::easeBounceOut(
+        engine::sequence({engine::scaleTo(0.2f, 1.0f, 1.2f), engine::scaleTo(0.4f, 1.0f, 1.0f)})));
+}
+
+// From the confirmation of the list's entry to the object in hand.
+void gameScene::select_buildObject(int, int)
+{
+    if (mynetdata->tutorial_num >= TUTORIAL_MAX && mynetdata->popup_check < START_MODE_MAX) {
+        return;
+    }
+    const int object_id = chosenEntry();
+    if (mydata->scene_mode == SCENE_BUILD_CONFIRM && object_id > 0) {
+        const int kind = searchImageBuildType(object_id);
+        mydata->place_kind = kind == BUILD_ROAD || kind == BUILD_OTHER ? PLACE_ROAD_LINE : PLACE_OBJECT;
+        if (mydata->place_kind == PLACE_ROAD_LINE) {
+            setOneMissionTenma(kMissionPlaceRoad);
+            startRoadLine(*this);
+        } else {
+            takeNewObject(*this, object_id);
+            check_combine_all(0);
+        }
+        mydata->scene_mode = SCENE_BUILD_PLACE;
+        showPlacing(*this);
+    }
+    check_build_cancel();
+}
+
+void gameScene::move_building_object(int x, int y, int, int)
+{
+    if (mydata->scene_mode == SCENE_BUILD_PLACE && mynetdata->tutorial_num != 5) {
+        dragObject(*this, x, y);
+    }
+}
+
+void gameScene::setButtonPos_All(int ax, int ay)
+{
+    const engine::Size screen = engine::director().visibleSize();
+    const engine::Vec2 base =
+        (engine::Vec2{float(ax), float(ay)} + engine::Vec2{mydata->camera_x, mydata->camera_y}) *
+            mydata->zoom +
+        engine::Vec2{screen.width / 2, screen.height / 2};
+    for (const ToolPlace& place : kTools) {
+        if (engine::Button* tool = this->*place.tool) {
+            tool->setPosition(base + engine::Vec2{place.dx, place.dy});
+        }
+    }
+    if (text_road_build_up) {
+        text_road_build_up->setPosition(base + engine::Vec2{0, kLabelHeight});
+    }
+    pointArrow(*this);
+}
+
+void gameScene::build_view_adjust(int gx, int gy)
+{
+    const engine::Vec2 point = fieldPointOf({gx, gy});
+    mydata->camera_x = -point.x;
+    mydata->camera_y = -(point.y + kTileHeight);
+    limitCamera();
+}
+
+bool gameScene::select_buildElc(int object_id)
+{
+    return searchImageElcUse(object_id, 1) > 0;
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/geometry.h"
+#include "shell/grid.h"
+#include "shell/town_records.h"
+
+#include <cstdint>
+#include <span>
+
+class gameScene;
+struct TownWidgets;
+
+// What placing an object shares, wherever it comes from: shop, storage or temporary stock.
+
+inline constexpr int kActionBuild = 1, kActionFromStorage = 10;
+
+// Puts an object in hand, half transparent, on the free cell nearest to the middle of the screen. Without
+// room it stands there all the same and mydata->no_free_cell is set.
+Build_Object& takeNewObject(gameScene& town, int object_id, int instance_id = 0, int color = 1, int grade = 1,
+                            std::span<const Cell> offsets = offset_grid_xy);
+// Adds it to what is pending; nothing more.
+Build_Object& addPending(gameScene& town, int object_id, Cell cell, int instance_id, int color, int grade);
+// The object in hand follows the finger; red where it can't stand.
+void dragObject(gameScene& town, int x, int y);
+bool pendingFits(); // the object in hand
+
+// A line of roads or small decorations between two flags, shown by ghosts. It starts on the free cell nearest
+// to the middle of the screen.
+void startRoadLine(gameScene& town, std::span<const Cell> offsets = offset_grid_xy);
+void removeRoadLine(gameScene& town);
+int saveRoadLine(gameScene& town, bool stored); // from the storage. Returns the sound
+
+void giveUpPlacing(gameScene& town); // back to play
+void reportBuilt();                  // for the award
+void showPlacing(gameScene& town);   // the buttons of the placing modes
+void hideTools(TownWidgets& town);   // those beside the object in hand
+void bounce(Build_Object& object);   // a hop of pleasure
+
+// False when the player can't pay; a dialog tells so.
+bool canPay(gameScene& town, int currency, std::int64_t price);
+void pay(int currency, std::int64_t price);

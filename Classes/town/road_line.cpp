@@ -1,0 +1,184 @@
+#include "engine/actions.h"
+#include "engine/director.h"
+#include "net/town_changes.h"
+#include "scene/camera.h"
+#include "scene/game_scene.h"
+#include "scene/nodes.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/game_sound.h"
+#include "shell/globals.h"
+#include "town/objects.h"
+#include "town/placing.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+// A line between two flags: first along x, then along y.
+
+namespace {
+
+constexpr int kFlags[] = {TAG_FLAG_START, TAG_FLAG_END, TAG_FLAG_START_ARROW, TAG_FLAG_END_ARROW};
+
+void showFlags(gameScene& town, bool shown)
+{
+    for (const int flag : kFlags) {
+        showNodes({town.fieldLayer->child(flag)}, shown);
+    }
+}
+
+// Puts a flag and the arrow above it on a cell.
+void placeFlag(gameScene& town, int flag, int arrow, Cell cell)
+{
+    const engine::Vec2 place = fieldPointOf(cell) + engine::Vec2{kFieldOffset, kFieldOffset};
+    if (engine::Node* sprite = town.fieldLayer->child(flag)) {
+        sprite->setPosition(place);
+    }
+    if (engine::Node* sprite = town.fieldLayer->child(arrow)) {
+        sprite->stopActions();
+        sprite->setPosition(place);
+        sprite->run(engine::repeatForever(engine::jumpBy(0.5f, {0, 0}, 20, 1)));
+    }
+}
+
+void removeGhosts()
+{
+    for (const auto& ghost : building_objects_sub) {
+        leaveField(*ghost);
+    }
+    building_objects_sub.clear();
+}
+
+bool ghostsReach(Cell start, Cell end)
+{
+    const auto standsOn = [](const Build_Object& ghost, Cell cell) {
+        return ghost.grid_x == cell.x && ghost.grid_y == cell.y;
+    };
+    return !building_objects_sub.empty() && standsOn(*building_objects_sub.front(), start) &&
+           standsOn(*building_objects_sub.back(), end);
+}
+
+int sign(int value)
+{
+    return (value > 0) - (value < 0);
+}
+
+// Tile by tile, as far as stamina and storage go. False when nothing was built.
+bool layRoads(gameScene& town, int object_id, bool stored)
+{
+    const engine::Size size = searchImageGridSize(object_id);
+    const int currency = searchImageShopType(object_id), price = searchImageBuildCost(object_id);
+    const int action = stored ? kActionFromStorage : kActionBuild;
+    auto left = std::ranges::count_if(
+        strage_objects, [object_id](const auto& object) { return object->object_id == object_id; });
+    const SharedList<Build_Object> ghosts = building_objects_sub;
+    removeRoadLine(town);
+    for (const auto& ghost : ghosts) {
+        if (!checkBuildGridSize(ghost->grid_x, ghost->grid_y, int(size.width), int(size.height), -1, -1, -1,
+                                searchImageBuildCategory(object_id), true)) {
+            continue;
+        }
+        if (stored && left-- == 0) {
+            break;
+        }
+        mynetdata->stamina_action = action; // tells the dialog that only a part was built
+        if (!town.check_stamina_road(0, action)) {
+            break;
+        }
+        mynetdata->stamina_action = 0;
+        if (!stored) {
+            pay(currency, price);
+        }
+        addPending(town, object_id, {ghost->grid_x, ghost->grid_y}, 0, ghost->color, ghost->grade);
+    }
+    const bool built = !building_objects.empty();
+    town.build_finish();
+    return built;
+}
+
+} // namespace
+
+void startRoadLine(gameScene& town, std::span<const Cell> offsets)
+{
+    const engine::Size screen = engine::director().visibleSize();
+    Cell cell = cellAt({screen.width / 2, screen.height / 2});
+    if (!findFreeCell(cell.x, cell.y, 1, 1, -1, offsets)) {
+        mydata->no_free_cell = true; // the placing ends at once
+        return;
+    }
+    mydata->object_menu_full = false;
+    mydata->drag_flag = 0;
+    mydata->flag_start_x = mydata->flag_end_x = mydata->touch_grid_x = cell.x;
+    mydata->flag_start_y = mydata->flag_end_y = mydata->touch_grid_y = cell.y;
+    mydata->flag_end_set = 1;
+    town.build_view_adjust(cell.x, cell.y);
+    placeFlag(town, TAG_FLAG_START, TAG_FLAG_START_ARROW, cell);
+    placeFlag(town, TAG_FLAG_END, TAG_FLAG_END_ARROW, cell);
+    showFlags(town, true);
+    town.set_flag_build_drag_object(0);
+}
+
+void removeRoadLine(gameScene& town)
+{
+    showFlags(town, false);
+    removeGhosts();
+}
+
+int saveRoadLine(gameScene& town, bool stored)
+{
+    if (building_objects_sub.empty()) {
+        return SE_CANCEL;
+    }
+    const int id = building_objects_sub.front()->object_id;
+    const std::int64_t price =
+        std::int64_t{searchImageBuildCost(id)} * std::int64_t(building_objects_sub.size());
+    if (!stored && !canPay(town, searchImageShopType(id), price)) {
+        return kNoSound;
+    }
+    if (layRoads(town, id, stored) && !stored) {
+        reportBuilt();
+    }
+    town.setModeGame();
+    town.button_design_Action();
+    return SE_CANCEL;
+}
+
+void gameScene::move_flag(int x, int y, int, int, int flag)
+{
+    if (mydata->scene_mode != SCENE_BUILD_PLACE && mydata->scene_mode != SCENE_STORAGE_ROAD) {
+        return;
+    }
+    const Cell finger = cellAt({float(x), float(y)});
+    const Cell cell{mydata->drag_origin_x + finger.x - mydata->touch_grid_x,
+                    mydata->drag_origin_y + finger.y - mydata->touch_grid_y};
+    if (!check_grid_space(cell.x, cell.y, 1, 1, -1)) {
+        return;
+    }
+    if (flag == 1 && (cell.x != mydata->flag_start_x || cell.y != mydata->flag_start_y)) {
+        mydata->flag_start_x = cell.x;
+        mydata->flag_start_y = cell.y;
+        placeFlag(*this, TAG_FLAG_START, TAG_FLAG_START_ARROW, cell);
+    } else if (flag == 2 && (cell.x != mydata->flag_end_x || cell.y != mydata->flag_end_y)) {
+        mydata->flag_end_x = cell.x;
+        mydata->flag_end_y = cell.y;
+        placeFlag(*this, TAG_FLAG_END, TAG_FLAG_END_ARROW, cell);
+    }
+    scrollAtEdges(x, y);
+}
+
+void gameScene::set_flag_build_drag_object(int)
+{
+    const Cell start{mydata->flag_start_x, mydata->flag_start_y};
+    const int dx = mydata->flag_end_x - start.x, dy = mydata->flag_end_y - start.y;
+    if (!ghostsReach(start, {mydata->flag_end_x, mydata->flag_end_y})) {
+        removeGhosts();
+        set_buildObject_grid_sub(start.x, start.y);
+        for (int i = 1; i <= std::abs(dx); ++i) {
+            set_buildObject_grid_sub(start.x + i * sign(dx), start.y);
+        }
+        for (int i = 1; i <= std::abs(dy); ++i) {
+            set_buildObject_grid_sub(start.x + dx, start.y + i * sign(dy));
+        }
+    }
+    showNodes({Button_design_strage, text_road_build_up}, false);
+    showNodes({Button_design_end, Button_design_delete}, true);
+}

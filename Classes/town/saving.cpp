@@ -1,0 +1,458 @@
+#include "dialogs/game_dialog.h"
+#include "net/connection.h"
+#include "net/notices.h"
+#include "net/town_changes.h"
+#include "scene/camera.h"
+#include "scene/game_scene.h"
+#include "scene/nodes.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/game_sound.h"
+#include "shell/globals.h"
+#include "shell/player_state.h"
+#include "town/effect_pool.h"
+#include "town/objects.h"
+#include "town/placing.h"
+
+#include <algorithm>
+
+// The end of every placing: kept, with what it costs and the news for the server, or given up.
+
+namespace {
+
+constexpr int kActionCustomFromStorage = 66;
+constexpr int kMissionCustomPart = 75;
+constexpr int kAwardBuilt = 3, kAddToAward = 1;
+constexpr int kNoRoomZ = 103, kArrowZ = 150;
+constexpr int kNoPoints = 4; // categories 4 and 5, decorations and roads, please no city hall
+
+void play(int sound)
+{
+    if (sound != kNoSound) {
+        gameSound::getInstance()->playSe(sound);
+    }
+}
+
+bool isCustomPart(const Build_Object& object)
+{
+    return searchImageBuildCategory(object.object_id) == kCustomZoneSubcategory;
+}
+
+bool usesEnergy(const Build_Object& object)
+{
+    return object.build_type != BUILD_ROAD;
+}
+
+bool fromStorage()
+{
+    const int mode = mydata->scene_mode;
+    return mode == SCENE_STORAGE_LIST || mode == SCENE_STORAGE_PLACE || mode == SCENE_STORAGE_ROAD;
+}
+
+void reportCustomPart(const Build_Object& object)
+{
+    game_cont->central_storage_out(mynetdata->map_id, object.instance_id, object.grid_x, object.grid_y,
+                                   object.direction);
+}
+
+// ---- where a new object of the town comes from ----
+
+void comesFromStorage(gameScene& town, Build_Object& object)
+{
+    const auto stored = std::ranges::find_if(strage_objects, [&](const auto& other) {
+        return other->object_id == object.object_id && other->color == object.color &&
+               other->grade == object.grade;
+    });
+    if (stored != strage_objects.end()) {
+        object.instance_id = (*stored)->instance_id;
+        strage_objects.erase(stored);
+    }
+    if (isCustomPart(object)) {
+        town.checkMissionAction(kMissionCustomPart, 0, 1);
+        reportCustomPart(object);
+    } else {
+        game_cont->strage_out(object.instance_id, mynetdata->map_id, object.grade, object.color,
+                              object.direction, object.grid_x, object.grid_y, usesEnergy(object));
+    }
+}
+
+// A parked building comes back as it was and is reported as moved.
+void comesFromStock(Build_Object& object)
+{
+    const auto parked = std::ranges::find_if(
+        tmpstock_objects, [&](const auto& other) { return other->object_id == object.object_id; });
+    if (parked == tmpstock_objects.end()) {
+        return;
+    }
+    Build_Object_Dummy& data = object;
+    const Build_Object_Dummy placed = data;
+    data = **parked;
+    tmpstock_objects.erase(parked);
+    data.grid_x = data.saved_grid_x = placed.grid_x;
+    data.grid_y = data.saved_grid_y = placed.grid_y;
+    data.screen_x = placed.screen_x;
+    data.screen_y = placed.screen_y;
+    data.direction = data.saved_direction = placed.direction;
+    data.node_tag = placed.node_tag;
+    if (isCustomPart(object)) {
+        reportCustomPart(object);
+        return;
+    }
+    for (const auto& other : build_objects) {
+        other->moved = other.get() == &object;
+    }
+    game_cont->user_build_design2(mynetdata->map_id, false);
+    object.moved = false;
+}
+
+void comesFromShop(gameScene& town, Build_Object& object, std::vector<BuildLocation>& locations)
+{
+    if (mydata->scene_mode == SCENE_BUILD_PLACE) {
+        town.checkMissionAction(kActionBuild, object.object_id, 1);
+        serchBuildcountAdd(object.object_id, 1);
+    }
+    object.instance_id = kIdBuilt; // until the server names it
+    locations.push_back({object.grid_x, object.grid_y, object.direction});
+}
+
+void order(const Build_Object& object, const std::vector<BuildLocation>& locations)
+{
+    const int id = object.object_id;
+    game_cont->user_build_object(mynetdata->map_id, id, object.grade, object.color, object.direction,
+                                 locations, usesEnergy(object), searchImageShopType(id),
+                                 searchShopDisplayID(id));
+    const auto recommended =
+        std::ranges::find_if(recommend_shop_list, [id](const auto& entry) { return entry->object_id == id; });
+    if (recommended != recommend_shop_list.end()) {
+        recommend_shop_list.erase(recommended);
+    }
+}
+
+// ---- the ways to save ----
+
+int saveBuilding(gameScene& town)
+{
+    if (building_objects.empty()) {
+        return SE_CANCEL;
+    }
+    const Build_Object& object = *building_objects.back();
+    const int id = object.object_id;
+    if (town.select_buildElc(id) &&
+        mynetdata->energy_supply < town.getBuildElcUse() + searchImageElcUse(id, object.grade)) {
+        town.showNotElc();
+        return SE_CANCEL;
+    }
+    if (!pendingFits()) {
+        return SE_CANCEL;
+    }
+    const int currency = searchImageShopType(id), price = searchImageBuildCost(id);
+    if (!canPay(town, currency, price)) {
+        return kNoSound;
+    }
+    if (currency == CURRENCY_CRYSTAL) {
+        town.showBuildCrystal(); // whose OK goes on
+        return kNoSound;
+    }
+    if (currency == CURRENCY_COIN) {
+        if (!town.check_stamina(searchImageBuildUseStamina(id), kActionBuild)) {
+            return kNoSound;
+        }
+        pay(currency, price);
+    }
+    return town.buildComp();
+}
+
+// Back to the list or to the design mode that the placing began from.
+void returnToList(gameScene& town)
+{
+    showNodes({town.fieldLayer->child(TAG_CITYHALL_FRAME)}, false);
+    hideTools(town);
+    mydata->scene_mode = mydata->list_mode;
+    mydata->design_moved = mydata->design_rotated = false;
+    mydata->list_index = -1;
+    town.set_listSize(0);
+    town.setAllFieldGrid(false, false, 0);
+}
+
+int saveStored(gameScene& town)
+{
+    if (building_objects.empty() || !pendingFits()) {
+        return SE_CANCEL;
+    }
+    if (!town.check_stamina(0, isCustomPart(*building_objects.back()) ? kActionCustomFromStorage
+                                                                      : kActionFromStorage)) {
+        return kNoSound;
+    }
+    bounce(*building_objects.back());
+    town.build_finish();
+    returnToList(town);
+    return SE_CANCEL;
+}
+
+int saveParked(gameScene& town)
+{
+    if (building_objects.empty() || !pendingFits()) {
+        return SE_CANCEL;
+    }
+    town.build_finish();
+    mydata->list_mode = SCENE_STOCK_LIST;
+    returnToList(town);
+    return SE_CANCEL;
+}
+
+bool selectionFits()
+{
+    for (std::size_t i = 0; i < build_objects.size(); ++i) {
+        const Build_Object& object = *build_objects[i];
+        if (object.moved &&
+            !checkBuildGridSize(object.grid_x, object.grid_y, object.grid_w, object.grid_h, -1, int(i), -1,
+                                searchImageBuildCategory(object.object_id), false)) {
+            return false;
+        }
+    }
+    return true;
+}
+
+int saveDesign(gameScene& town, bool save)
+{
+    if (!save && (mydata->design_moved || mydata->design_rotated)) {
+        town.removeBuildObjects();
+    }
+    if (save && !selectionFits()) {
+        return SE_DECIDE2;
+    }
+    const bool changed = mydata->design_moved || mydata->design_rotated;
+    for (const auto& object : build_objects) {
+        if (!object->moved) {
+            continue;
+        }
+        object->sprite->setOpacity(255);
+        object->sprite->setColor(engine::kWhite);
+        bounce(*object);
+        if (changed && isCustomPart(*object)) {
+            reportCustomPart(*object);
+        }
+        const int step = mynetdata->tutorial_num;
+        if (changed && (step == 9 || step == 11) && object->object_id == 1) {
+            town.tutorial_check(true);
+        }
+    }
+    if (changed) {
+        game_cont->user_build_design2(mynetdata->map_id, false);
+    }
+    for (const auto& object : build_objects) {
+        object->moved = false;
+    }
+    returnToList(town);
+    return SE_DECIDE2;
+}
+
+// A lesson of the tutorial ends with the right building. False when this one must not be built yet.
+bool passesLesson(gameScene& town, int object_id)
+{
+    struct Lesson
+    {
+        int step, object_id;
+        bool strict;
+    };
+    for (const Lesson& lesson : {Lesson{15, 27, true}, {13, 53, false}, {5, 1, false}, {17, 1, true}}) {
+        if (mynetdata->tutorial_num != lesson.step) {
+            continue;
+        }
+        if (object_id == lesson.object_id) {
+            town.tutorial_check(true);
+        } else if (lesson.strict) {
+            return false;
+        }
+    }
+    return true;
+}
+
+} // namespace
+
+void giveUpPlacing(gameScene& town)
+{
+    if (mydata->place_kind == PLACE_ROAD_LINE) {
+        removeRoadLine(town);
+        town.setModeGame();
+    } else {
+        town.delete_building_object();
+    }
+}
+
+void reportBuilt()
+{
+    game_cont->award_clear(kAwardBuilt, 1, "", kAddToAward);
+}
+
+bool canPay(gameScene& town, int currency, std::int64_t price)
+{
+    if (currency == CURRENCY_COIN && mynetdata->coin < price) {
+        town.showNotCoin();
+        return false;
+    }
+    if (currency == CURRENCY_CRYSTAL && crystalAll() < price) {
+        town.showNotCrystal();
+        return false;
+    }
+    return true;
+}
+
+void pay(int currency, std::int64_t price)
+{
+    if (currency == CURRENCY_COIN) {
+        mynetdata->coin = std::max<std::int64_t>(mynetdata->coin - price, 0);
+    } else if (currency == CURRENCY_CRYSTAL) {
+        crystalSub(int(price));
+    }
+}
+
+void gameScene::build_save(bool save)
+{
+    checkbuild_docking_clear();
+    const bool road = mydata->place_kind == PLACE_ROAD_LINE;
+    int sound = SE_CANCEL;
+    switch (mydata->scene_mode) {
+    case SCENE_BUILD_PLACE:
+        if (save) {
+            sound = road ? saveRoadLine(*this, false) : saveBuilding(*this);
+        } else {
+            giveUpPlacing(*this);
+            button_design_Action();
+        }
+        break;
+    case SCENE_STORAGE_ROAD:
+        if (save) {
+            sound = saveRoadLine(*this, true);
+        } else {
+            giveUpPlacing(*this);
+        }
+        break;
+    case SCENE_STORAGE_PLACE:
+        if (save) {
+            sound = saveStored(*this);
+        } else {
+            delete_building_object();
+            button_design_Action();
+        }
+        break;
+    case SCENE_STOCK_PLACE:
+        if (save) {
+            sound = saveParked(*this);
+        } else {
+            delete_building_object();
+        }
+        break;
+    case SCENE_DESIGN_SELECTED:
+        sound = saveDesign(*this, save);
+        break;
+    case SCENE_DESIGN:
+    case SCENE_BUILD_LIST:
+    case SCENE_STORAGE_LIST:
+    case SCENE_PRESENTS:
+    case SCENE_STOCK_LIST:
+        setModeGame();
+        break;
+    default:
+        break;
+    }
+    play(sound);
+}
+
+int gameScene::buildComp()
+{
+    if (building_objects.empty() || !passesLesson(*this, building_objects.back()->object_id)) {
+        return kNoSound;
+    }
+    Build_Object& object = *building_objects.back();
+    if (const int category = searchImageBuildCategoryType(object.object_id);
+        category != kNoPoints && category != kNoPoints + 1) {
+        const engine::Vec2 place = screenPointOf({object.grid_x, object.grid_y});
+        setEffectCentralPoint(object.grid_x, object.grid_y, int(place.x), int(place.y), kActionBuild);
+    }
+    const bool lesson = mynetdata->tutorial_num < TUTORIAL_MAX;
+    if (!lesson) {
+        bounce(object);
+    }
+    build_finish();
+    setModeGame();
+    if (!lesson) {
+        reportBuilt();
+        return SE_BUILD2;
+    }
+    if (mynetdata->tutorial_num == 17) {
+        tutorial_arraw(false, 0, 0, kArrowZ);
+        mynetdata->tutorial_sub = 1;
+        setIndicator(0);
+    }
+    return kNoSound;
+}
+
+void gameScene::build_finish()
+{
+    const SharedList<Build_Object> finished = std::exchange(building_objects, {});
+    if (finished.empty()) {
+        return;
+    }
+    std::vector<BuildLocation> locations;
+    for (const auto& object : finished) {
+        build_objects.push_back(object);
+        setEffectSingle(EFFECT_PUT, object->grid_x, object->grid_y, 0, 0, object->grid_w);
+        if (fromStorage()) {
+            comesFromStorage(*this, *object);
+        } else if (mydata->scene_mode == SCENE_STOCK_PLACE) {
+            comesFromStock(*object);
+        } else {
+            comesFromShop(*this, *object, locations);
+        }
+        object->sprite->setOpacity(255);
+        object->sprite->setColor(engine::kWhite);
+        object->setZOrder(depthOf(*object));
+    }
+    if (!locations.empty()) {
+        order(*finished.back(), locations);
+    }
+    setAllFieldGrid(false, false, 0);
+    gameSound::getInstance()->playSe(SE_BUILD2);
+}
+
+void gameScene::setModeGame()
+{
+    mydata->scene_mode = SCENE_PLAY;
+    showNodes({main_Build_UI}, false);
+    showNodes({Button_Profile, Button_Profile_dummy, Button_grid}, true);
+    showEventButton();
+    if (isVisit()) {
+        return;
+    }
+    for (const auto& object : building_objects) {
+        leaveField(*object);
+    }
+    building_objects.clear();
+    for (const auto& object : build_objects) {
+        if (object->moved && !mydata->grid_visible) {
+            object->sprite->setOpacity(255);
+        }
+    }
+    showNodes({Button_Menu, Button_Social, Button_ScreenShot, Button_Mission, Button_clystal, btn_plus},
+              true);
+    update_mission_button();
+    mydata->list_index = -1;
+    showNodes({Button_Ok, Button_temp_mode, fieldLayer->child(TAG_CITYHALL_FRAME)}, false);
+    hideTools(*this);
+    checkbuild_factory_rebuild_clear();
+}
+
+void gameScene::check_build_cancel()
+{
+    if (!std::exchange(mydata->no_free_cell, false)) {
+        return;
+    }
+    gameDialog::create(DIALOG_NOTICE, localText("ls07001", "建設"),
+                       localText("ls07002", "付近に建設可能な場所がありません"))
+        ->showOn(this, kNoRoomZ);
+    setModeGame();
+    setAllFieldGrid(false, false, 0);
+    if (mynetdata->tutorial_num < TUTORIAL_MAX) {
+        tutorial_arraw(false, 0, 0, kArrowZ);
+    }
+}
