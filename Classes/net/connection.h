@@ -273,4 +273,5 @@ private:
 
     void master_table_download_done(const engine::HttpResponse& response);
     std::string m_partsOf; // table and version that the stored parts belong to
+    int m_failedParts = 0; // in a row
 };

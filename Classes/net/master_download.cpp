@@ -116,9 +116,13 @@ void connection::master_table_download_done(const engine::HttpResponse& response
 {
     const MASTER_TABLE& table = master_tables[master_download_index];
     if (!arrived(response) || !engine::files().append(fileOf(table), response.body)) {
-        transferFailed(); // the list is asked for again, and this part after it
+        // The list is asked for again, and this part after it. Lists that do come don't make up for the part.
+        failure_count = m_failedParts;
+        transferFailed();
+        m_failedParts = failure_count;
         return;
     }
+    m_failedParts = 0;
     mynetdata->game_state = CONNECT_END;
     if (++master_download_part >= table.split_count) {
         engine::settings().setInt(versionKey(table), table.version);

@@ -18,8 +18,7 @@ void showNotice(engine::Node* parent, int z, const Notice& notice)
     if (notice.code != 0) {
         dialog->buildObjectID(notice.code);
     }
-    dialog->setDialog();
-    parent->add(dialog, z);
+    dialog->showOn(parent, z);
 }
 
 Notice maintenanceNotice()

@@ -48,9 +48,10 @@ TEST_F(MasterDownload, ABrokenDownloadGoesOnWhereItBroke)
 {
     const std::string list = table("a", 2, 2);
     serve(list, {{"a_1.json?v=9", R"({"a":)"}});
-    game_cont->get_master();
-    turn(8);
-    EXPECT_EQ(queued(), "get_master");
+    download();
+    EXPECT_EQ(sent(), "get_master get_master get_master get_master get_master get_master get_master");
+    EXPECT_EQ(dialogs(*m_town).size(), 1u);
+    connection::freeQueues();
     serve(list, {{"a_1.json?v=9", "never again"}, {"a_2.json?v=9", "[2]}"}});
     turn(20);
     EXPECT_EQ(picojson::value(master_data).serialize(), R"({"a":[2]})");

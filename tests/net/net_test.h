@@ -11,6 +11,23 @@
 
 #include <picojson.h>
 
+struct Window : engine::Layer
+{
+    connection net{0, this};
+};
+
+// Lives through replies, not through frames.
+struct QuietTown : gameScene
+{
+    void update(float) override {}
+};
+
+// The town as the connection sees it; its frames stand still.
+struct StillTown : gameScene
+{
+    void update(float) override {}
+};
+
 // A town and its connections before a scripted network.
 class NetTest : public EngineTest
 {
@@ -23,8 +40,7 @@ protected:
         mynetdata->server_url = "http://game/";
         mynetdata->server_url_res = "http://files/";
         *mydata = {};
-        m_town = m_layer->add(engine::make<gameScene>());
-        m_town->unscheduleUpdate();
+        m_town = m_layer->add(engine::make<QuietTown>());
         game_cont = new connection(1);
     }
     void TearDown() override

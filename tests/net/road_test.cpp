@@ -205,8 +205,12 @@ TEST_F(NetTest, ErrorCodesDecideWhatBecomesOfTheRequest)
         SCOPED_TRACE(std::string(c.what) + " " + std::to_string(c.code));
         connection::clearQueues();
         c.what == std::string("clean") ? game_cont->clean(1) : game_cont->user_get();
-        turn();
-        answer(error(c.code));
+        // The maintenance notice asks for a page besides.
+        m_http->respond = [&](const engine::HttpRequest& request) {
+            return request.method == engine::HttpRequest::Post ? m_http->json(error(c.code))
+                                                               : engine::HttpResponse{};
+        };
+        turn(2);
         EXPECT_EQ(queued(), c.kept ? c.what : "");
         EXPECT_EQ(mynetdata->game_state == CONNECT_ERROR, c.kept);
         const auto shown = dialogs(*m_town);
@@ -220,11 +224,6 @@ TEST_F(NetTest, ErrorCodesDecideWhatBecomesOfTheRequest)
 }
 
 // --- both queues ------------------------------------------------------------------------------------
-
-struct Window : engine::Layer
-{
-    connection net{0, this};
-};
 
 TEST_F(NetTest, OnlyOneRequestOfBothQueuesIsOnTheWire)
 {
@@ -316,7 +315,6 @@ TEST_F(NetTest, AFailedVisitBringsTheTownBack)
     mynetdata->map_id = 1;
     mydata->frame_step = 500;
     window->net.friend_visit("friend");
-    m_town->add(engine::make<engine::Layer>(), 999, 21); // loading screen
     EXPECT_EQ(mynetdata->friend_visit_flag, 1);
     window->removeFromParent();
     answer(error(77));
