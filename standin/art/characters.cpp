@@ -51,9 +51,8 @@ const Person kPeople[] = {
 };
 
 const Thing kThings[] = {
-    {26, "butterfly", 26, false}, {27, "balloon", 16, false},  {10011, "plane", 70, true},
-    {10012, "hot air", 60, true}, {10013, "copter", 70, true}, {10014, "airship", 70, true},
-    {10015, "geese", 80, true},
+    {26, "butterfly", 26}, {27, "balloon", 16},    {10011, "plane", 70}, {10012, "hot air", 60},
+    {10013, "copter", 70}, {10014, "airship", 70}, {10015, "geese", 80},
 };
 
 void drawHat(Canvas& c, const Person& p, bool back)

@@ -32,7 +32,6 @@ struct Thing
     int id;
     const char* kind;
     double height; // above the ground
-    bool visitor;  // crosses the sky; its "dr" looks to the lower left, as the town moves it
 };
 
 std::span<const Person> allPersons();

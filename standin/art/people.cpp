@@ -138,19 +138,17 @@ std::string writeThing(const Thing& thing)
 {
     Ssbp file;
     file.picture("P", "chara_" + std::to_string(thing.id));
-    std::string first = thing.visitor ? "motion_dr/" : "motion_dl/";
-    std::string second = thing.visitor ? "motion_dl/" : "motion_dr/";
     for (const Motion& motion : kMotions) {
         std::string name = motion.name;
         int n = 48;
         double sway = motion.lift > 0 ? 16 : 5;
-        file.animation(first + name, n);
+        file.animation("motion_dl/" + name, n);
         file.part("it", "P", 0, 0, 124, 94, 0.5, 0);
         const double way[] = {0, 1, 0, -1, 0};
         for (int i = 0; i <= 4; ++i) {
             file.key(std::min(n * i / 4, n - 1), {0, thing.height + way[i] * sway, way[i] * 3});
         }
-        file.same(second + name, first + name, true);
+        file.same("motion_dr/" + name, "motion_dl/" + name, true);
         file.same("motion_ul/" + name, "motion_dl/" + name, false);
         file.same("motion_ur/" + name, "motion_dr/" + name, false);
     }
