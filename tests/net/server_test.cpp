@@ -1,0 +1,91 @@
+#include "net_test.h"
+
+#include "shell/master_data.h"
+#include "standin/server/server.h"
+
+#include <thread>
+
+namespace {
+
+// The client's requests before the game server, over a real connection.
+class ServerTest : public NetTest
+{
+protected:
+    ServerTest()
+        : m_server({.masterDir = BRICKHAVEN_MASTER, .now = [] { return std::int64_t{1'481'000'000}; }})
+    {
+        m_server.start();
+    }
+    void SetUp() override
+    {
+        NetTest::SetUp();
+        mynetdata->server_url = m_server.baseUrl();
+        mynetdata->server_url_res = m_server.baseUrl() + "res/";
+        connection title;
+        title.get_request_data();
+        title._register("", "20150101", "", 0, "");
+        run([&] { title.update(); });
+        title.get_request_data();
+        title.login();
+        run([&] { title.update(); });
+        game_cont->get_master();
+        town();
+    }
+    std::shared_ptr<engine::HttpTransport> transport() override { return nullptr; } // the real one
+
+    // Until both queues are empty. What the server refuses is dropped.
+    template <class Sender> void run(Sender&& send)
+    {
+        for (int i = 0; i < 20000 && (!api_title.empty() || !menu_title.empty()); ++i) {
+            send();
+            frames(1);
+            if (mynetdata->game_state == CONNECT_ERROR) {
+                connection::dropRefusedRequest();
+            }
+            if (engine::http().underWay() > 0) {
+                std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            }
+        }
+        ASSERT_EQ(queued(), "");
+        ASSERT_TRUE(menu_title.empty());
+    }
+    void town()
+    {
+        run([] { game_cont->game_update(); });
+    }
+
+    standin::GameServer m_server;
+};
+
+TEST_F(ServerTest, MasterTablesComeOverTheLine)
+{
+    EXPECT_GT(master_data.size(), 50u);
+    EXPECT_EQ(m_server.violations(), std::vector<std::string>{});
+}
+
+TEST_F(ServerTest, ARequestWhoseReplyIsLostCountsOnce)
+{
+    const auto loseReply = [&](standin::Fault::Kind kind) {
+        m_server.failNext("profile_name", {kind});
+        m_server.clearReceived();
+        game_cont->profile_name("name");
+        for (int i = 0; i < 2000 && !api_title.empty(); ++i) {
+            game_cont->game_update();
+            frames(1);
+            if (mynetdata->game_state == CONNECT_ERROR) {
+                connection::freeQueues(); // the player's OK
+            }
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return m_server.received();
+    };
+    for (const auto kind : {standin::Fault::LoseReply, standin::Fault::Garbage, standin::Fault::CutBody}) {
+        const auto received = loseReply(kind);
+        ASSERT_EQ(received.size(), 2u);
+        EXPECT_FALSE(received[0].repeated);
+        EXPECT_TRUE(received[1].repeated);
+    }
+    EXPECT_EQ(m_server.violations(), std::vector<std::string>{});
+}
+
+} // namespace
