@@ -106,12 +106,12 @@ void Family::setZ(Node* child, int z)
     const uint64_t before = m_entries[slot].order, order = nextOrder(z);
     child->m_z = z;
     if (m_tags.built && child->tag() != kNoTag) {
+        m_tags.add(child->tag(), order, child); // first, so that the entry never empties and nothing is allocated
         m_tags.remove(child->tag(), before);
-        m_tags.add(child->tag(), order, child);
     }
     if (m_names.built && !child->name().empty()) {
-        m_names.remove(child->name(), before);
         m_names.add(child->name(), order, child);
+        m_names.remove(child->name(), before);
     }
     m_entries[slot].order = order;
     if (m_sorted != m_nodes.size()) {

@@ -56,8 +56,9 @@ std::string Conversation::begin(const std::string& body)
 {
     Json json;
     std::string text = payload(body);
-    if (!picojson::parse(json, text).empty()) {
-        picojson::parse(json, decrypt(text, m_nextKey)); // a client that still holds a key uses it
+    // A client that still holds a key uses it; encrypted bytes may happen to read as a number.
+    if (!picojson::parse(json, text).empty() || !json.is<Object>()) {
+        picojson::parse(json, decrypt(text, m_nextKey));
     }
     if (!json.is<Object>()) {
         violate("get_request_data", "cannot be read");
