@@ -22,7 +22,7 @@ constexpr int kNoIncome[] = {1000, 1003};                           // subcatego
 constexpr float kPictureWidth = 144, kRoadSize = 60;
 constexpr int kMostCrystals = 9999;
 constexpr int kArrowZ = 150, kShortageZ = 120;
-constexpr float kEnglishNoticeSize = 11;
+constexpr float kEnglishNoticeSize = 11, kNarrow = 0.7f;
 constexpr int kLargeCharacter = 1; // of the raids, drawn larger than the others
 constexpr float kLargeCharacterScale = 0.15f;
 
@@ -233,9 +233,9 @@ void buildBuildQuestion(gameDialog& dialog)
     showTitles(panel, id);
     showPrice(panel, id);
     if (engine::Text* category = setChildText(panel, "Text_stamina", searchImageBuildCategoryName(id));
-        category && english()) {
-        category->setScaleX(0.7f);
-        category->setPosition(category->x() + 20, category->y());
+        category && category->lineCount() > 1) {
+        category->setArea({category->area().width / kNarrow, category->area().height});
+        category->setScaleX(kNarrow);
     }
     const engine::Size size = searchImageGridSize(id);
     setChildText(panel, "Text_size",

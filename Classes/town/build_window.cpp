@@ -39,7 +39,7 @@ struct PriceLook
     float raise[3];
 };
 constexpr PriceLook kStripPrice{18, {2, 13}, {9, 10, 12}, {6, 8}, {0, 0, 0}};
-constexpr PriceLook kLargePrice{23, {25, 24}, {13, 16, 17}, {20, 16}, {3, 2, 0}};
+constexpr PriceLook kLargePrice{23, {25, 18}, {13, 16, 17}, {20, 16}, {3, 2, 0}};
 
 // Only these can be chosen in a step of the tutorial; 0 all.
 int lessonObject()

@@ -32,7 +32,7 @@ void listCell(Canvas& c, bool large)
     double h = c.height();
     panel(c, 1, 1, w - 2, h - 2, 11, 0xfff6e2);
     if (large) {
-        c.boxPath(5, 5, w - 10, 26, 8);
+        c.boxPath(5, 9, w - 10, 28, 8);
         c.fill(kOrange);
         c.boxPath(5, h - 36, w - 10, 31, 8);
         c.fill(0xffffff);
