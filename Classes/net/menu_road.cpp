@@ -211,8 +211,8 @@ void MenuTrip::connectionError(bool town_stands)
 {
     fail();
     Notice notice = connectionErrorNotice();
-    notice.message = localText(
-        "ls00473", "通信エラーが発生しました。電波の届かない場所にいる可能性があります");
+    notice.message =
+        localText("ls00473", "通信エラーが発生しました。電波の届かない場所にいる可能性があります");
     notice.from_menu_queue = true;
     if (m_api == kVisit && !town_stands) {
         showNotice(gameScene::sharedGameScene(), kNoticeZ, notice); // above the loading screen

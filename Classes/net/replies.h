@@ -30,7 +30,7 @@ public:
     bool contains(const char* name) const;                // present, if only as null
     const picojson::value& value(const char* name) const; // null when missing
 
-    int number(const char* name) const; // truncated, kept within an int
+    int number(const char* name) const;              // truncated, kept within an int
     std::int64_t longNumber(const char* name) const; // for coins
     double real(const char* name) const;
     const std::string& text(const char* name) const;
