@@ -104,7 +104,7 @@ void changePassword(gameDialog& dialog)
         notice(window, "ls00165", "パスワードは６文字以上〜１４文字以下で入力してください。");
     } else if (game_cont) {
         if (dialog.m_scene) {
-            dialog.m_scene->setIndicator(1);
+            dialog.m_scene->setIndicator(0);
         }
         game_cont->change_pass(engine::settings().getString("password"), password);
         dialog.close();

@@ -14,6 +14,7 @@ constexpr float kEnglishSize = 16;
 constexpr float kButtonsApart = 150; // each from the middle
 constexpr float kOnSaleWidth = 180;
 constexpr int kCheckFrames = 60;
+constexpr int kUpgradeNotice = 4, kMilestoneFirst = 5; // event_chara_state
 
 } // namespace
 
@@ -63,6 +64,14 @@ int saleNoticeRead(gameDialog&)
         mynetdata->tutorial_sub = 0;
         mynetdata->tutorial_num = 18;
         town->tutorial_check(true);
+    }
+    return SE_DECIDE;
+}
+
+int milestoneRead(gameDialog&)
+{
+    if (mynetdata->event_chara_state == kMilestoneFirst) {
+        mynetdata->event_chara_state = kUpgradeNotice;
     }
     return SE_DECIDE;
 }

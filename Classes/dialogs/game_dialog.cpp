@@ -72,19 +72,23 @@ void gameDialog::set_raidpanelopen(int board, int panel, int crystals)
 
 void gameDialog::setDialog()
 {
-    const DialogType* type = dialogType(m_type);
-    if (!type || !type->build) {
+    static constexpr DialogType kEmpty{.kind = -1}; // an unknown kind is open all the same
+    const DialogType* known = dialogType(m_type);
+    if (known && !known->build) {
         return;
     }
+    const DialogType& type = known ? *known : kEmpty;
     removeAllChildren();
     forgetParts();
     countOpen();
     m_scene = gameScene::sharedGameScene();
-    if (type->layout) {
-        load(type->layout);
+    if (type.layout) {
+        load(type.layout);
     }
-    type->build(*this);
-    finish(*type);
+    if (type.build) {
+        type.build(*this);
+    }
+    finish(type);
 }
 
 void gameDialog::showOn(engine::Node* parent, int z)

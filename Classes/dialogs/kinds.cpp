@@ -9,6 +9,7 @@ namespace {
 constexpr DialogType kTypes[] = {
     {.kind = DIALOG_QUESTION, .layout = "dialogBasicType1.csd", .build = buildMessage, .ok = toggleOption},
     {.kind = DIALOG_NOTICE, .layout = "dialogBasicType2.csd", .build = buildMessage, .ok = noticeRead},
+    {.kind = DIALOG_MILESTONE, .build = [](gameDialog&) {}, .ok = milestoneRead},
     {.kind = DIALOG_EVENT_RANKING_REWARDS, .layout = "dialogBasicType2.csd"},
     {.kind = DIALOG_FEATURE_UNLOCKED,
      .layout = "dialogBasicType4.csd",
@@ -120,7 +121,7 @@ constexpr DialogType kTypes[] = {
     {.kind = DIALOG_MAP_CHANGE, .layout = "dialogBasicType1.csd", .build = buildMessage},
     {.kind = DIALOG_REPAIR, .layout = "dialogRepair.csd"},
     {.kind = DIALOG_GUIDE_TALK, .layout = "dialogAreaBuildClear.csd"},
-    {.kind = DIALOG_TUTORIAL_DONE, .layout = "dialogTutorialClear.csd"},
+    {.kind = DIALOG_TUTORIAL_DONE, .layout = "dialogTutorialClear.csd", .ok = tutorialCleared},
     {.kind = DIALOG_HARVEST_RESULT, .layout = "dialogAllHarvestResult.csd"},
     {.kind = DIALOG_STAMINA_SHORT, .layout = "dialogNoStamina.csd", .cancel = resumeStorageList},
     {.kind = DIALOG_CRYSTALS_SHORT, .layout = "gachaNotEnoughPopup.csd"},

@@ -4,6 +4,7 @@
 enum DialogKind : int {
     DIALOG_QUESTION = 0, // yes/no
     DIALOG_NOTICE = 1,
+    DIALOG_MILESTONE = 3, // never raised
     DIALOG_EVENT_RANKING_REWARDS = 5,
     DIALOG_FEATURE_UNLOCKED = 6,
     DIALOG_PANEL_OPENED = 7, // the second mission panel
