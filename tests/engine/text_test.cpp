@@ -3,8 +3,8 @@
 #include "engine/fonts.h"
 #include "engine/widgets.h"
 
-#include <chrono>
 #include <cmath>
+#include <ctime>
 
 using namespace engine;
 
@@ -95,11 +95,10 @@ TEST_F(TextTest, LongTermsAreQuickAndDraw)
     for (int i = 0; i < 1500; ++i) {
         terms += "利用規約の第" + std::to_string(i) + "条です。";
     }
-    const auto begin = std::chrono::steady_clock::now();
+    const std::clock_t begin = std::clock(); // time of its own: other tests run beside it
     auto text = make<Text>(terms, 10.8f);
     text->setArea({400, 0});
-    const std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - begin;
-    EXPECT_LT(seconds.count(), 2); // quadratic time would take far longer
+    EXPECT_LT((std::clock() - begin) / CLOCKS_PER_SEC, 2); // quadratic time would take far longer
     EXPECT_GT(text->size().height, 4096);
     text->setAnchor(0, 0);
     m_layer->add(text);

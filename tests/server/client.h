@@ -12,14 +12,13 @@ public:
 
     std::string get(const std::string& path)
     {
-        auto response = httplib::Client(m_address).Get(path);
+        auto response = http().Get(path);
         return response && response->status == 200 ? response->body : "";
     }
 
     void begin()
     {
-        auto response =
-            httplib::Client(m_address).Post("/get_request_data", R"({"session_id":"","session_key":""})", "");
+        auto response = http().Post("/get_request_data", R"({"session_id":"","session_key":""})", "");
         m_key = {};
         take(response->body);
     }
@@ -33,9 +32,8 @@ public:
         }
         std::string text = standin::Json(members).serialize();
         std::string body = "param=" + standin::urlSafe(standin::encodeBase64(standin::encrypt(text, m_key)));
-        auto response =
-            httplib::Client(m_address).Post("/" + api + "?request_id=" + std::to_string(requestId), body,
-                                            "application/x-www-form-urlencoded");
+        auto response = http().Post("/" + api + "?request_id=" + std::to_string(requestId), body,
+                                    "application/x-www-form-urlencoded");
         if (!response || response->status != 200) {
             return {};
         }
@@ -78,6 +76,13 @@ public:
     int requestId = 0;
 
 private:
+    httplib::Client http() const
+    {
+        httplib::Client client(m_address);
+        client.set_read_timeout(60); // seconds; a full town takes a while under the memory checks
+        return client;
+    }
+
     standin::Json take(const std::string& body)
     {
         standin::Json json;
