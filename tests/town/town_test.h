@@ -66,14 +66,18 @@ protected:
     {
         return m_town->set_buildObject_init(instance_id, object_id, x, y, 0, 1, 1);
     }
+    // Where a point of the field is on the screen.
+    static engine::Vec2 onScreen(engine::Vec2 fieldPosition)
+    {
+        return (fieldPosition - engine::Vec2{kFieldOffset, kFieldOffset} +
+                engine::Vec2{mydata->camera_x, mydata->camera_y}) *
+                   mydata->zoom +
+               engine::Vec2{400, 240};
+    }
     // What the finger does on a status icon.
     void tapIcon(Build_Object& object)
     {
-        const engine::Vec2 point =
-            (object.icon_sprite->position() - engine::Vec2{kFieldOffset, kFieldOffset} +
-             engine::Vec2{mydata->camera_x, mydata->camera_y}) *
-                mydata->zoom +
-            engine::Vec2{400, 240};
+        const engine::Vec2 point = onScreen(object.icon_sprite->position());
         mydata->camera_start_x = mydata->camera_x;
         mydata->camera_start_y = mydata->camera_y;
         m_town->select_itemObject(int(point.x), int(point.y));

@@ -1,0 +1,67 @@
+#include "town_test.h"
+
+namespace {
+
+constexpr engine::Vec2 kBesideIcon{-45, 0};
+
+class TapTest : public TownTest
+{
+protected:
+    void tap(engine::Vec2 fieldPosition)
+    {
+        const engine::Vec2 point = onScreen(fieldPosition);
+        mydata->camera_start_x = mydata->camera_x;
+        mydata->camera_start_y = mydata->camera_y;
+        m_town->select_designObject(int(point.x), int(point.y));
+    }
+    static engine::Vec2 middleOf(const Build_Object& object)
+    {
+        return object.sprite->position() + engine::Vec2{0, float(object.grid_h * kTileHeight / 2)};
+    }
+};
+
+TEST_F(TapTest, ABuildingIsFoundByItsFootprintOrItsRepairIcon)
+{
+    Build_Object& broken = put(HOUSE, 0, 0);
+    Build_Object& behind = put(HOUSE, 2, 2);
+    broken.setTexture_coinIcon(ICON_BROKEN, true);
+    tap(middleOf(behind) + kBesideIcon);
+    EXPECT_TRUE(behind.moved);
+
+    mynetdata->button_count = 0;
+    mynetdata->dialog_count = 0;
+    tap(broken.icon_sprite->position());
+    EXPECT_TRUE(broken.moved);
+    EXPECT_FALSE(behind.moved);
+
+    tap(middleOf(behind) + kBesideIcon);
+    EXPECT_FALSE(behind.moved) << "too quick";
+}
+
+TEST_F(TapTest, TheServerIsAskedAboutTheEvent)
+{
+    mynetdata->event_object = HOUSE;
+    tap(middleOf(put(HOUSE, 0, 0)));
+    EXPECT_EQ(queued("event_count"), 1);
+    EXPECT_EQ(mynetdata->event_tap_state, 2);
+    EXPECT_EQ(mynetdata->event_tap_value, HOUSE);
+}
+
+TEST_F(TapTest, WaitingCoinsAreCollected)
+{
+    Build_Object& house = put(HOUSE, 0, 0);
+    house.setTexture_coinIcon(ICON_COIN, true);
+    tap(middleOf(house));
+    EXPECT_EQ(house.icon_state, ICON_NONE);
+    EXPECT_EQ(mynetdata->coin_pending, 100);
+}
+
+TEST_F(TapTest, WhatTheServerHasNotNamedWaits)
+{
+    Build_Object& house = put(HOUSE, 0, 0, kIdBuilt);
+    tap(middleOf(house));
+    EXPECT_FALSE(house.moved);
+    EXPECT_EQ(mynetdata->button_count, 0);
+}
+
+} // namespace
