@@ -1,0 +1,478 @@
+#include "replies_test.h"
+
+#include "engine/settings.h"
+#include "net/requests.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/player_state.h"
+#include "shop/gacha_confirm.h"
+
+#include <algorithm>
+
+namespace {
+
+picojson::object& member(picojson::object& object, const char* name)
+{
+    return object[name].get<picojson::object>();
+}
+
+picojson::value header(std::initializer_list<const char*> names)
+{
+    return picojson::value(picojson::array(names.begin(), names.end()));
+}
+
+const Build_Object* placed(int instance_id)
+{
+    const auto object = std::ranges::find_if(
+        build_objects, [&](const auto& other) { return other->instance_id == instance_id; });
+    return object == build_objects.end() ? nullptr : object->get();
+}
+
+// --- the player's town ------------------------------------------------------------------------------
+
+TEST_F(ReplyTest, TheTownArrivesAsTheServerKeepsIt)
+{
+    const standin::Player& player = m_world.player;
+    loadTown();
+    EXPECT_EQ(m_server.violations, std::vector<std::string>{});
+    const standin::City& city = player.cities.front();
+    EXPECT_EQ(build_objects.size(), city.buildings.size() + city.central_object.size() + 1); // and the hall
+    EXPECT_EQ(strage_objects.size(), player.storage.size() + player.central_object_storage.size());
+    EXPECT_EQ(mynetdata->coin, player.money);
+    EXPECT_EQ(mynetdata->city_lv, player.city_lv);
+    EXPECT_EQ(mynetdata->max_stamina, player.max_stamina);
+    EXPECT_EQ(mynetdata->my_disp_user_id, player.disp_user_id);
+    EXPECT_EQ(searchItemVolume(101), m_world.itemVolume(101));
+    EXPECT_EQ(area_check.size(), player.city_site.size());
+    EXPECT_EQ(mynetdata->popup_check, 0);
+    EXPECT_GT(category_limit[0][0], 0);
+}
+
+TEST_F(ReplyTest, ATownReplyThatBreaksOffIsTakenBack)
+{
+    const char* const broken[] = {"award", "city_site", "storage", "nickname"};
+    for (const char* name : broken) {
+        SCOPED_TRACE(name);
+        m_change = [name](const std::string&, picojson::object& reply) {
+            member(member(reply, "data"), "UserStatusData").erase(name);
+        };
+        game_cont->user_get();
+        turn(3);
+        EXPECT_EQ(mynetdata->game_state, CONNECT_ERROR);
+        EXPECT_EQ(dialogs(*m_town).size(), 1u);
+        m_change = nullptr;
+        connection::freeQueues(); // the player's OK
+        run();
+        const std::size_t whole = build_objects.size(), stored = strage_objects.size();
+        EXPECT_EQ(whole, m_world.player.cities.front().buildings.size() +
+                             m_world.player.cities.front().central_object.size() + 1);
+        EXPECT_EQ(stored, m_world.player.storage.size() + m_world.player.central_object_storage.size());
+        EXPECT_EQ(area_check.size(), m_world.player.city_site.size());
+        m_town->clearGameData(false);
+    }
+}
+
+TEST_F(ReplyTest, BuildingsGoOnWhereTheyWere)
+{
+    standin::Building& building = m_world.player.cities.front().buildings.front();
+    building.object_id = 10; // a house
+    const int period = searchImageCreatetime(building.object_id, 1, 0);
+    ASSERT_GT(period, 0);
+    const std::string built = m_world.date(m_now - 10);
+    struct
+    {
+        const char* what;
+        std::optional<std::string> due;
+        std::optional<std::string> dirty;
+        int broken;
+        int frames, icon;
+    } const cases[] = {
+        {"no due time counts from the building", {}, {}, 0, 300, ICON_NONE},
+        {"the open end is none", kOpenEnd, {}, 0, 300, ICON_NONE},
+        {"due in ten seconds", m_world.date(m_now + 10), {}, 0, period - 300, ICON_NONE},
+        {"due after more than it takes", m_world.date(m_now + period), {}, 0, 0, ICON_NONE},
+        {"due for ages", "1700-01-01 00:00:00", built, 0, 1 << 30, ICON_DIRTY},
+        {"dirty and broken", {}, built, 1, 300, ICON_BROKEN},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.what);
+        building.buiid_at = built;
+        building.collection_time = c.due;
+        building.clean_at = c.dirty;
+        building.flg_repair = c.broken;
+        loadTown();
+        const Build_Object* object = placed(building.instance_id);
+        ASSERT_TRUE(object);
+        EXPECT_EQ(object->work_frames, c.frames);
+        EXPECT_EQ(object->icon_state, c.icon);
+        m_town->clearGameData(false);
+    }
+}
+
+TEST_F(ReplyTest, NewObjectsGetTheirIds)
+{
+    loadTown();
+    const std::size_t before = build_objects.size();
+    for (int i = 0; i < 2; ++i) {
+        m_town->set_buildObject_init(kIdBuilt, 71, 50 + i, 50, 0, 1, 1);
+    }
+    game_cont->user_build_object(0, 0, 0, 1, 0, {{50, 50, 0}, {51, 50, 0}}, true, 1, 71);
+    run();
+    const auto& buildings = m_world.player.cities.front().buildings;
+    EXPECT_EQ(build_objects[before]->instance_id, buildings[buildings.size() - 2].instance_id);
+    EXPECT_EQ(build_objects[before + 1]->instance_id, buildings.back().instance_id);
+
+    m_town->set_buildObject_init(kIdCombined, 26, 54, 50, 0, 1, 1);
+    const std::vector<int> materials{build_objects[before]->instance_id,
+                                     build_objects[before + 1]->instance_id};
+    queueGameRequest("user_build_combine", {{"object_combine_id", 1},
+                                            {"map_id", 0},
+                                            {"object_direction", 0},
+                                            {"object_x", 54},
+                                            {"object_y", 50},
+                                            {"user_object_ids", numbers(materials)}});
+    run();
+    EXPECT_EQ(build_objects.back()->instance_id, m_world.player.cities.front().buildings.back().instance_id);
+    EXPECT_EQ(mynetdata->new_user_object_id, 0);
+
+    mydata->pending_storage_objects[0] = 13;
+    mydata->pending_storage_objects[1] = 14;
+    game_cont->exchange_object(71, 3);
+    run();
+    ASSERT_GE(strage_objects.size(), 2u);
+    EXPECT_EQ(strage_objects[strage_objects.size() - 2]->object_id, 13);
+    EXPECT_EQ(strage_objects.back()->object_id, 14);
+    EXPECT_EQ(mydata->pending_storage_objects[0], 0);
+}
+
+TEST_F(ReplyTest, ANewLevelIsAnnouncedOnce)
+{
+    loadTown();
+    const int level = mynetdata->city_lv;
+    const auto report = [&](int reached) {
+        m_change = [reached](const std::string& api, picojson::object& reply) {
+            if (api == "satisfaction_update") {
+                member(reply, "data")["city_lv"] = picojson::value(double(reached));
+            }
+        };
+        m_server.received.clear();
+        lvup_object_list.clear();
+        game_cont->satisfaction_update(1, "", "", 0);
+        mynetdata->satisfaction_dirty = true;
+        run();
+        EXPECT_FALSE(mynetdata->satisfaction_dirty);
+        EXPECT_EQ(mynetdata->city_lv, reached);
+        return m_server.received.size();
+    };
+    EXPECT_EQ(report(level), 1u);
+    EXPECT_TRUE(lvup_object_list.empty());
+
+    EXPECT_EQ(report(level + 1), 3u); // asks for notifications and stamina
+    ASSERT_FALSE(lvup_object_list.empty());
+    EXPECT_EQ(lvup_object_list.front()->entry_kind, LEVELUP_POPULATION);
+    EXPECT_EQ(lvup_object_list.front()->name.rfind("あなたの町は人口『", 0), 0u);
+    const picojson::value* row = findMasterRow("master_city_lv", "city_lv", level + 1);
+    EXPECT_EQ(mynetdata->max_stamina, columnInt(*row, "max_stamina"));
+
+    mynetdata->login_bonus_received = true; // an account taken over
+    EXPECT_EQ(report(level + 2), 1u);
+    EXPECT_TRUE(lvup_object_list.empty());
+    EXPECT_EQ(report(200), 1u); // no such level
+}
+
+TEST_F(ReplyTest, NotificationsLightTheRightBadges)
+{
+    loadTown();
+    engine::Button* friends = m_town->Button_Friend = m_town->add(engine::make<engine::Button>());
+    engine::Button* events = m_town->Button_Event = m_town->add(engine::make<engine::Button>());
+    for (engine::Button* button : {friends, events}) {
+        button->add(engine::make<engine::Sprite>(), 0, "btn_new_shop");
+    }
+    mynetdata->repo_id = 10;
+    mynetdata->ev_repo_id = 20;
+    struct
+    {
+        const char* code;
+        int id, place;
+        const char* from;
+        bool friend_badge, event_badge;
+    } const cases[] = {
+        {"friend", 15, 0, "", true, false}, {"friend", 25, 1, "1", true, true},
+        {"gift", 11, 0, "1", true, false},  {"gift", 10, 0, "1", false, false},
+        {"help", 30, 0, "", false, false},  {"mission_clear", 25, 1, "1", false, true},
+        {"bbs", 25, 1, "1", false, true},   {"friend_accept", 99, 0, "1", false, false},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(std::string(c.code) + " " + std::to_string(c.id));
+        m_town->friend_count_change(0);
+        m_town->event_count_change(0);
+        m_change = [&](const std::string&, picojson::object& reply) {
+            member(reply, "data")["NotificationData"] = picojson::value(picojson::array{
+                header({"notice_code", "noification_id", "notice_place", "disp_user_id", "user_name",
+                        "external_id", "notification_at", "notification_date"}),
+                picojson::value(picojson::array{picojson::value(c.code), picojson::value(double(c.id)),
+                                                picojson::value(double(c.place)), picojson::value(c.from),
+                                                picojson::value("name"), picojson::value(0.0),
+                                                picojson::value(0.0), picojson::value("")})});
+        };
+        game_cont->notification_get_check();
+        run();
+        EXPECT_EQ(friends->child("btn_new_shop")->visible(), c.friend_badge);
+        EXPECT_EQ(events->child("btn_new_shop")->visible(), c.event_badge);
+        EXPECT_EQ(engine::settings().getInt("last_notification_id"), c.id);
+    }
+    EXPECT_EQ(mynetdata->friend_accept, 99);
+}
+
+// --- what a reply pays or gives is what the server has booked -----------------------------------------
+
+TEST_F(ReplyTest, TheBooksAgreeWithTheServers)
+{
+    m_world.player.free_cristal = 500;
+    m_world.player.raid = {};
+    for (const char* type : {"coin", "crystal", "cristal", "citymedal", "item"}) {
+        m_world.present(type, 102, 7, -1);
+    }
+    for (int piece = 1; piece <= 5; ++piece) {
+        m_world.addItem(piece, 5);
+    }
+    loadTown();
+    Window* window = m_layer->add(engine::make<Window>());
+    connection& town = *game_cont;
+    mynetdata->gasha_id = 1;
+    mynetdata->raid_panel_cost = 5;
+    struct
+    {
+        const char* what;
+        std::function<void()> act;
+    } const steps[] = {
+        {"exchange crystals", [&] { town.exchange_cristal(3); }},
+        {"draw once", [&] { window->net.exec_gasha(1, 1, 1); }},
+        {"draw eleven", [&] { window->net.exec_gasha(1, 11, 1); }},
+        {"draw by ticket", [&] { window->net.exec_gasha(1, 1, 2); }},
+        {"use a potion", [&] { town.item_use_stamina("FULL"); }},
+        {"open a panel", [&] { town.raid_panel_open("1", "1", "0"); }},
+        {"buy crystals", [&] { town.cristal_prebuy(1); }},
+        {"bought", [&] { town.cristal_buy("data", "signature", mynetdata->charge_log_id); }},
+        {"presents",
+         [&] {
+             town.present_box();
+             run();
+             for (std::size_t i = 0; i < present_list.size(); ++i) {
+                 mydata->present_receive_index = int(i);
+                 town.present_unseal(0, present_list[i]->present_id);
+                 run();
+             }
+         }},
+    };
+    for (const auto& step : steps) {
+        SCOPED_TRACE(step.what);
+        step.act();
+        run();
+        const standin::Player& player = m_world.player;
+        EXPECT_EQ(crystalAll(), player.cristal + player.free_cristal);
+        EXPECT_EQ(mynetdata->coin, player.money);
+        EXPECT_EQ(mynetdata->citymedal, player.citymedal);
+        for (const int item : {1, 2, 3, 4, 5, 101, 102, 104}) {
+            EXPECT_EQ(searchItemVolume(item), m_world.itemVolume(item)) << item;
+        }
+        EXPECT_EQ(strage_objects.size(), player.storage.size() + player.central_object_storage.size());
+        EXPECT_EQ(m_server.violations, std::vector<std::string>{});
+    }
+    EXPECT_EQ(engine::settings().getInt("kakin_charge_log_flag"), 0);
+}
+
+TEST_F(ReplyTest, ADrawCountsAlsoWhenItsWindowIsClosed)
+{
+    loadTown();
+    mynetdata->gasha_id = 1;
+    const int crystals = crystalAll();
+    gachaConfPopup* other = m_layer->add(engine::make<gachaConfPopup>());
+    Window* window = m_layer->add(engine::make<Window>());
+    window->net.exec_gasha(1, 1, 1);
+    window->removeFromParent();
+    run();
+    EXPECT_EQ(crystalAll(), crystals - 5);
+    EXPECT_TRUE(other->m_results.empty());
+    EXPECT_EQ(mynetdata->menu_state, CONNECT_IDLE);
+}
+
+// --- raids, events, sites -----------------------------------------------------------------------------
+
+TEST_F(ReplyTest, ARaidRunsItsCourse)
+{
+    loadTown();
+    MASTER_RAID& raid = *master_raid.front();
+    game_cont->raid_start(raid.raid_id, 0);
+    run();
+    EXPECT_EQ(raid.raid_status, RAID_RUNNING);
+    EXPECT_EQ(mynetdata->active_raid_id, raid.raid_id);
+    EXPECT_EQ(mynetdata->user_raid_id, std::to_string(m_world.player.raid.user_raid_id));
+    EXPECT_EQ(mydata->scene_mode, SCENE_RAID_START);
+
+    mydata->raid_call_index = 0;
+    mydata->raid_entry_point = 100;
+    m_change = [](const std::string&, picojson::object& reply) {
+        member(reply, "data")["next_raid_step_at"] = picojson::value(3.0); // broken
+    };
+    game_cont->raid("100", "0");
+    turn(3);
+    EXPECT_EQ(raid.raid_point, 0); // nothing counts before the whole reply is read
+    m_change = nullptr;
+    dialogs(*m_town);
+    connection::freeQueues();
+    run();
+    EXPECT_EQ(raid.raid_point, raid.clear_condition_count);
+    EXPECT_EQ(mydata->scene_mode, SCENE_RAID_LEAVE);
+
+    m_change = [](const std::string&, picojson::object& reply) {
+        member(reply, "data")["raid_failed"] = picojson::value(1.0);
+    };
+    game_cont->raid("1", "0");
+    run();
+    EXPECT_EQ(mynetdata->raid_failed_id, raid.raid_id);
+    EXPECT_EQ(mynetdata->raid_time, 0);
+}
+
+TEST_F(ReplyTest, AScoutedCharacterFliesToTheEventBuilding)
+{
+    loadTown();
+    game_cont->event_init();
+    run();
+    const auto event = std::ranges::find_if(event_data, [](const auto& row) { return row->event_id == 1; });
+    ASSERT_NE(event, event_data.end());
+    EXPECT_EQ((*event)->event_state, 99);
+    game_cont->event_factory_info(1);
+    run();
+    EXPECT_GT(mynetdata->factory_info_a[3], 0);
+
+    mynetdata->event_object = 999;
+    Build_Object& building = m_town->set_buildObject_init(-1, 999, 40, 40, 0, 1, 1);
+    struct
+    {
+        int dx, dy;
+        double vx, vy;
+        int direction;
+    } const cases[] = {{25, -5, 10, -2.5, 2}, {-30, 90, -30.0 / 9, 10, 0}, {3, 4, 3, 4, 1}};
+    for (const auto& c : cases) {
+        people_objects.clear();
+        auto person = people_objects.emplace_back(std::make_shared<People_Object>(0, 0, PEOPLE_WALKER, 29));
+        person->state = PEOPLE_EVENT_REPLY;
+        person->screen_x = building.screen_x - c.dx;
+        person->screen_y = building.screen_y - c.dy;
+        game_cont->event_character(1, "");
+        run();
+        EXPECT_EQ(person->state, PEOPLE_EVENT_FLY);
+        EXPECT_DOUBLE_EQ(person->velocity_x, c.vx);
+        EXPECT_DOUBLE_EQ(person->velocity_y, c.vy);
+        EXPECT_EQ(person->direction, c.direction);
+    }
+    EXPECT_EQ(mynetdata->event_point, m_world.player.event.event_point);
+    EXPECT_EQ(mynetdata->scout_count, m_world.player.event.scout_count);
+}
+
+TEST_F(ReplyTest, SitesOpenStepByStep)
+{
+    loadTown();
+    mynetdata->area_step = 0;
+    MASTER_MISSION& site = *master_site_mission.front();
+    site.step_count = -1;
+    for (int step = 0; step <= site.step_num; ++step) {
+        const bool effect = step == 0 || step == site.step_num;
+        mydata->scene_mode = 0;
+        mydata->site_complete_pending = step == site.step_num;
+        game_cont->unlock_site_step(site.site_unlock_id);
+        run();
+        EXPECT_EQ(site.step_count, step);
+        EXPECT_EQ(mydata->scene_mode, effect ? SCENE_SITE_EFFECT : SCENE_PLAY);
+    }
+    mynetdata->area_step = 4711; // no such site: nothing happens, the request is done
+    game_cont->unlock_site_step(site.site_unlock_id);
+    run();
+}
+
+// --- friends ------------------------------------------------------------------------------------------
+
+TEST_F(ReplyTest, AVisitKeepsTheOwnTown)
+{
+    loadTown();
+    const std::size_t own = build_objects.size();
+    const standin::Neighbour& owner = m_world.neighbours.front();
+    Window* window = m_layer->add(engine::make<Window>());
+    window->net.friend_visit(owner.disp_user_id);
+    run();
+    EXPECT_EQ(my_build_objects.size(), own);
+    EXPECT_EQ(build_objects.size(), owner.city.buildings.size() + 1);
+    EXPECT_EQ(mynetdata->nickname, owner.nickname);
+    EXPECT_EQ(mynetdata->my_nickname, m_world.player.nickname);
+    EXPECT_EQ(mynetdata->visit_city_lv, owner.city_lv);
+    EXPECT_EQ(mynetdata->city_lv, m_world.player.city_lv);
+    EXPECT_EQ(mynetdata->visit_friend.friend_request_status, "Agree");
+    EXPECT_TRUE(mynetdata->friend_get);
+}
+
+TEST_F(ReplyTest, FriendsAreCounted)
+{
+    loadTown();
+    Window* window = m_layer->add(engine::make<Window>());
+    const int friends = m_world.friendCount();
+    EXPECT_EQ(mynetdata->my_friend_count, friends);
+    window->net.friend_reply(m_world.neighbours[4].disp_user_id);
+    run();
+    EXPECT_EQ(mynetdata->my_friend_count, friends + 1);
+    window->net.friend_list();
+    run();
+    EXPECT_EQ(mynetdata->my_friend_count, m_world.friendCount());
+    game_cont->friend_good(0, m_world.neighbours[0].disp_user_id);
+    run();
+    EXPECT_EQ(mynetdata->poke_count, 9);
+}
+
+// --- account ------------------------------------------------------------------------------------------
+
+TEST_F(ReplyTest, AnAccountMovesHereOnlyWhole)
+{
+    loadTown();
+    const std::string login = engine::settings().getString("login_id");
+    const auto move = [&](bool whole) {
+        m_change = [whole](const std::string&, picojson::object& reply) {
+            if (!whole) {
+                member(member(reply, "data"), "SessionData").erase("session_key");
+            }
+        };
+        game_cont->login_migration(engine::settings().getString("private_user_id"),
+                                   engine::settings().getString("password"));
+        turn(3);
+    };
+    move(false);
+    EXPECT_EQ(engine::settings().getString("login_id"), login);
+    EXPECT_EQ(mynetdata->game_state, CONNECT_ERROR);
+    connection::clearQueues();
+    move(true);
+    EXPECT_EQ(engine::settings().getString("login_id"), m_world.player.login_id);
+    EXPECT_NE(m_world.player.login_id, login);
+    EXPECT_TRUE(mynetdata->login_bonus_received);
+}
+
+TEST_F(ReplyTest, StaminaComesBackWhileTheGameRests)
+{
+    loadTown();
+    struct
+    {
+        int held, period, seconds_ago, stamina;
+    } const cases[] = {{10, 300, 1000, 13}, {10, 300, 20000, 50}, {10, 300, -600, 8}, {10, 0, 1000, 10}};
+    for (const auto& c : cases) {
+        mynetdata->max_stamina = 50;
+        m_change = [&](const std::string&, picojson::object& reply) {
+            picojson::object& stamina =
+                member(member(member(reply, "data"), "UserResumeData"), "ResumeStamina");
+            stamina["user_stamina"] = picojson::value(double(c.held));
+            stamina["recovery_stamina_second"] = picojson::value(double(c.period));
+            stamina["consume_stamina_at"] = picojson::value(m_world.date(m_now - c.seconds_ago));
+        };
+        game_cont->user_resume();
+        run();
+        EXPECT_EQ(mynetdata->stamina, c.stamina) << c.seconds_ago;
+    }
+}
+
+} // namespace
