@@ -7,8 +7,13 @@
 #include "standin/desktop/way_in.h"
 #include "town/citizens.h"
 
+#include <picojson.h>
+
 #include <cstdio>
 #include <cstdlib>
+#include <ctime>
+#include <filesystem>
+#include <fstream>
 #include <new>
 
 namespace {
@@ -20,18 +25,59 @@ constexpr double kFrame = 1.0 / 30;
 
 long allocations = 0;
 
-// Copies of what the town has, over the whole field.
-void fillTown(gameScene& town)
+double frameTime(bool draw)
 {
-    const std::size_t models = build_objects.size();
-    for (std::size_t i = 0; build_objects.size() < kObjects; ++i) {
-        const Build_Object& model = *build_objects[i % models];
-        if (model.site_mission_id < 0 && model.instance_id >= 0) {
-            town.set_buildObject_init(int(100000 + i), model.object_id, int(i * 7 % 110) - 50,
-                                      int(i / 110) - 30, 0, model.grade, model.color);
-        }
+    return bench::milliseconds([&] { engine::frame(kFrame, draw); });
+}
+
+// A town of 5,000 buildings in the server's file of the player.
+void enlargeTown(const std::filesystem::path& folder)
+{
+    {
+        standin::Driver game({.dataDir = folder.string(), .town = "full"});
+        standin::enterTown(game);
     }
-    town.setAllRoadGraphics();
+    const std::filesystem::path file = folder / "server_town.json";
+    picojson::value town;
+    std::ifstream in(file);
+    picojson::parse(town, in);
+    picojson::value& city = town.get<picojson::object>()["cities"].get<picojson::array>().front();
+    picojson::array& buildings = city.get<picojson::object>()["buildings"].get<picojson::array>();
+    const std::size_t models = buildings.size();
+    for (std::size_t i = 0; buildings.size() < kObjects; ++i) {
+        picojson::value building = buildings[i % models];
+        picojson::object& values = building.get<picojson::object>();
+        values["instance_id"] = picojson::value(double(100000 + i));
+        values["x"] = picojson::value(double(i * 7 % 110) - 50);
+        values["y"] = picojson::value(double(i / 110) - 30);
+        buildings.push_back(building);
+    }
+    std::ofstream(file) << town.serialize();
+}
+
+double workOfThisThread() // milliseconds
+{
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+}
+
+// From the login's hand-over to the first frame of the town, without the waiting for the server.
+double loadTown(standin::Driver& game)
+{
+    while (!gameScene::sharedGameScene()) {
+        game.frames(11);
+        game.tap("Button_Login2");
+    }
+    const double start = workOfThisThread();
+    while (mydata->frame_step < 110) {
+        game.frames(10);
+    }
+    return workOfThisThread() - start;
+}
+
+void addCitizens(gameScene& town)
+{
     for (int i = 0; i < 1000 && people_objects.size() < kCitizens; ++i) {
         addCitizenOnRoad(town, PEOPLE_WALKER, 2 + i % 20);
     }
@@ -53,11 +99,6 @@ void startScreenEffects(gameScene& town)
     }
 }
 
-double frameTime(bool draw)
-{
-    return bench::milliseconds([&] { engine::frame(kFrame, draw); });
-}
-
 // The field alone, against the same pictures drawn with nothing around them; then the work of a frame with
 // all that can be on.
 void measureZoom(gameScene& town, float zoom)
@@ -70,16 +111,25 @@ void measureZoom(gameScene& town, float zoom)
     std::vector<double> whole, unavoidable, own;
     for (int i = 0; i < kFrames; ++i) {
         startFieldEffects(town);
+        engine::frame(kFrame, false);
+        BarePictures bare(*town.fieldLayer);
+        pictures = bare.count();
+        const auto drawBare = [&] {
+            unavoidable.push_back(bench::milliseconds([&] {
+                bare.draw(renderer, town.fieldLayer->toStage());
+                finishDrawing(renderer);
+            }));
+        };
+        if (i % 2 == 0) { // neither always finds the other's traces in the caches
+            drawBare();
+        }
         whole.push_back(bench::milliseconds([&] {
             engine::frame(kFrame);
             finishDrawing(renderer);
         }));
-        BarePictures bare(*town.fieldLayer);
-        pictures = bare.count();
-        unavoidable.push_back(bench::milliseconds([&] {
-            bare.draw(renderer, town.fieldLayer->toStage());
-            finishDrawing(renderer);
-        }));
+        if (i % 2 == 1) {
+            drawBare();
+        }
     }
     town.mainMenuLayout->setVisible(true);
     for (int i = 0; i < kFrames; ++i) {
@@ -127,11 +177,14 @@ void operator delete(void* memory, std::size_t) noexcept
 
 BENCH(town)
 {
-    standin::Driver game({.town = "full"});
-    standin::enterTown(game);
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "brickhaven-bench-town";
+    std::filesystem::remove_all(folder);
+    enlargeTown(folder);
+    standin::Driver game({.dataDir = folder.string()});
+    bench::limit("town, loading 5,000 objects", loadTown(game), 2000);
     gameScene& town = *gameScene::sharedGameScene();
     mynetdata->tutorial_num = TUTORIAL_MAX;
-    fillTown(town);
+    addCitizens(town);
     game.frames(60);
     for (float zoom : kZooms) {
         measureZoom(town, zoom);
