@@ -271,24 +271,6 @@ void readRecommended(const ReplyObject& status)
 
 // --- what he has reached ---
 
-void markSites()
-{
-    for (const auto& site : master_site_mission) {
-        const bool open = std::any_of(area_check.begin(), area_check.end(), [&](const auto& area) {
-            return area->map_id == site->map_id && area->area_id == site->area_id &&
-                   area->site_id == site->site_id;
-        });
-        const auto steps =
-            std::find_if(site_unlock_check.begin(), site_unlock_check.end(),
-                         [&](const auto& done) { return done->site_unlock_id == site->site_unlock_id; });
-        if (open) {
-            site->status = SITE_OPEN;
-        } else if (steps != site_unlock_check.end()) {
-            site->step_count = (*steps)->step_count;
-        }
-    }
-}
-
 void readMissions(gameScene& town, const ReplyObject& status)
 {
     mynetdata->mission_count = 0;

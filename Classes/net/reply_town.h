@@ -25,6 +25,7 @@ void readFrameColor(const ReplyObject& status);
 void readOpenSites(const ReplyObject& status);
 void readSiteSteps(const ReplyObject& status, bool with_next_step);
 void buildSiteConditions();
+void markSites(); // in them: which are open, how far the others are
 
 // Adds entries of the building shop to its recommended ones, each once.
 void recommendObjects(const std::vector<int>& display_ids);

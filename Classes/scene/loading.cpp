@@ -1,6 +1,7 @@
 #include "engine/director.h"
 #include "engine/settings.h"
 #include "net/connection.h"
+#include "net/reply_town.h"
 #include "scene/game_scene.h"
 #include "scene/master_records.h"
 #include "shell/bridges.h"
@@ -9,8 +10,6 @@
 #include "shell/loading_background.h"
 #include "shell/localized_string.h"
 #include "shell/master_data.h"
-
-#include <algorithm>
 
 // The town is built over 110 frames under the loading screen; mydata->frame_step counts them. Steps jump
 // ahead where nothing is left to do, and wait where an answer of the server is needed.
@@ -57,29 +56,6 @@ void resumePurchase()
         store.getInt("kakin_charge_log_flag") == 2 ? store.getInt("charge_log_id") : -1);
 }
 
-bool isOpen(const MASTER_MISSION& site)
-{
-    return std::any_of(area_check.begin(), area_check.end(), [&](const auto& open) {
-        return open->map_id == site.map_id && open->area_id == site.area_id && open->site_id == site.site_id;
-    });
-}
-
-void compareSites()
-{
-    for (const auto& site : master_site_mission) {
-        if (isOpen(*site)) {
-            site->status = SITE_OPEN;
-            continue;
-        }
-        const auto steps =
-            std::find_if(site_unlock_check.begin(), site_unlock_check.end(),
-                         [&](const auto& s) { return s->site_unlock_id == site->site_unlock_id; });
-        if (steps != site_unlock_check.end()) {
-            site->step_count = (*steps)->step_count;
-        }
-    }
-}
-
 } // namespace
 
 void gameScene::loadingFrame()
@@ -108,7 +84,7 @@ void gameScene::loadingFrame()
         break;
     case STEP_VISIT_SITES:
         if (mynetdata->friend_visit_flag != OwnTown) {
-            compareSites();
+            markSites();
             placeKeyObjects();
         }
         break;
