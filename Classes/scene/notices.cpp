@@ -65,7 +65,8 @@ void tellFeature(gameScene& town, int action_id)
     std::string title, message;
     if (action_id == kActionEvents || action_id == kActionRequests) {
         const int level = found == action_data.end() ? 0 : (*found)->unlock_level;
-        title = text("ls06029", "人口『") + formatNumber(populationOf(level)) + text("ls06031", "人』達成");
+        title = formatText(text("ls06029", "人口『%s"), formatNumber(populationOf(level))) +
+                text("ls06031", "人』達成");
         message = action_id == kActionRequests
                       ? formatText(text("ls06030", "%sが\n発生する様になりました。"), name)
                       : formatText(text("ls06032", "%s期間中に"), name) +

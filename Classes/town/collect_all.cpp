@@ -148,7 +148,7 @@ void gameScene::setAllHarvestResult()
     }
     const std::int64_t coins = mynetdata->coin + mynetdata->coin_pending;
     const Held held = heldItems();
-    if (coins != harvest.coins_after || held != harvest.items_after) {
+    if (mynetdata->coin_pending > 0 || coins != harvest.coins_after || held != harvest.items_after) {
         harvest.coins_after = coins;
         harvest.items_after = held;
         harvest.settle = 0;

@@ -203,7 +203,7 @@ item_effect_Object::item_effect_Object(int type, int gx, int gy, int tag)
 {
     sprite->setPosition(float(x + kFieldOffset), float(y + kFieldOffset));
     updateAnimetion();
-    if (type >= kFirstItem) {
+    if (type >= kFirstItem && engine::settings().getInt("new_strage") != kNewDrop) {
         engine::settings().setInt("new_strage", kNewDrop);
         engine::settings().flush();
     }

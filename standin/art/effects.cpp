@@ -33,21 +33,27 @@ double fade(double t)
     return t < 0.15 ? t / 0.15 : t > 0.6 ? (1 - t) / 0.4 : 1;
 }
 
-// Stars thrown outwards from the middle with a widening ring.
-Step burst(const Colour& colour, const char* sign = nullptr)
+// Where a burst has its middle: in that of the picture, or near its lower edge when the game puts the
+// picture's foot on the spot.
+enum class Seat { middle, foot };
+
+// Stars thrown outwards with a widening ring.
+Step burst(const Colour& colour, const char* sign = nullptr, Seat seat = Seat::middle)
 {
     return [=](Canvas& c, double t) {
         double m = c.width() / 2.0;
+        double y = seat == Seat::foot ? m * 1.5 : m;
+        double flat = seat == Seat::foot ? 0.45 : 0.8; // of the stars' ring
         double reach = m * (0.25 + 0.6 * std::sqrt(t));
-        c.ovalPath(m, m, reach, reach * 0.55);
+        c.ovalPath(m, y, reach, reach * 0.55);
         cairo_set_source_rgba(c.cairo(), colour.r, colour.g, colour.b, fade(t) * 0.7);
         cairo_set_line_width(c.cairo(), 5 * (1 - t) + 0.5);
         cairo_stroke(c.cairo());
-        glow(c, m, m, m * 0.7, colour, (1 - t) * 0.6);
+        glow(c, m, y, std::min(m * 0.7, 2 * m - y), colour, (1 - t) * 0.6);
         for (int i = 0; i < 9; ++i) {
             double angle = i * kTurn / 9 + 0.3;
             double r = reach * (0.75 + 0.3 * chance(3, static_cast<uint32_t>(i)));
-            sparkle(c, m + std::cos(angle) * r, m + std::sin(angle) * r * 0.8 - t * m * 0.2,
+            sparkle(c, m + std::cos(angle) * r, y + std::sin(angle) * r * flat - t * m * 0.2,
                     m * 0.2 * (1.1 - t * 0.6), colour, fade(t));
         }
         if (sign) {
@@ -175,15 +181,15 @@ void addEffects(Plan& plan)
              Placed spun(c, 28, 28, 0.25 + 0.75 * std::abs(std::cos(t * kTurn)), 1, 0);
              icon(c, "coin", 0, 0, 50);
          }},
-        {"qz_ef_09_drop", "qz_ef_09_drop_", 14, 64, 64, false, burst(0xfff0a0)},
-        {"qz_ef_10_item", "qz_ef_10_item_", 14, 64, 64, false, burst(0xd8b0ff)},
-        {"qz_ef_11_product", "qz_ef_11_product_", 14, 64, 64, false, burst(0xb8f090)},
-        {"qz_ef_12_clean", "qz_ef_12_clean_", 14, 64, 64, false, burst(0x90e0ff)},
+        {"qz_ef_09_drop", "qz_ef_09_drop_", 14, 64, 64, false, burst(0xfff0a0, nullptr, Seat::foot)},
+        {"qz_ef_10_item", "qz_ef_10_item_", 14, 64, 64, false, burst(0xd8b0ff, nullptr, Seat::foot)},
+        {"qz_ef_11_product", "qz_ef_11_product_", 14, 64, 64, false, burst(0xb8f090, nullptr, Seat::foot)},
+        {"qz_ef_12_clean", "qz_ef_12_clean_", 14, 64, 64, false, burst(0x90e0ff, nullptr, Seat::foot)},
         {"qz_ef_13_stamina", "qz_ef_13_stamina_", 13, 96, 96, false, floating("stamina", kPink)},
         {"qz_ef_14_crystal", "qz_ef_14_crystal_", 11, 96, 96, false, floating("crystal", kPink)},
         {"qz_ef_15_e_down", "qz_ef_15_e_down_", 13, 96, 96, false, floating("bolt", kBlue)},
         {"qz_ef_15_e_up", "qz_ef_15_e_up_", 13, 96, 96, false, floating("bolt", kYellow)},
-        {"qz_ef_16_profit", "qz_ef_16_profit_", 14, 64, 64, false, burst(0xffd65c)},
+        {"qz_ef_16_profit", "qz_ef_16_profit_", 14, 64, 64, false, burst(0xffd65c, nullptr, Seat::foot)},
         {"qz_ef_17_st_up", "qz_ef_17_st_up_", 29, 216, 180, true, rising(0xc8f4ff, 12)},
         {"qz_ef_18_shine", "qz_ef_18_shine_", 29, 216, 180, false, rising(0xfff0a0, 16)},
         {"qz_ef_19_st_up", "qz_ef_19_st_up_", 39, 216, 180, true, rising(0xffb0d8, 16)},

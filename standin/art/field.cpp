@@ -209,6 +209,7 @@ void cloud(Canvas& c, const std::vector<std::array<double, 3>>& puffs)
 void addField(Plan& plan)
 {
     picojson::array grid = plan.table("master_map_grid");
+    picojson::array eventPlaces = plan.table("master_event_layout");
     for (const picojson::value& row : plan.table("master_background")) {
         int id = number(row, "background_id");
         int map = number(row, "map_id");
@@ -216,6 +217,14 @@ void addField(Plan& plan)
         for (const picojson::value& place : grid) {
             if (number(place, "map_id") == map) {
                 cells.emplace_back(number(place, "grid_x"), number(place, "grid_y"));
+            }
+        }
+        // The fair gets a clearing, with a cell around each of its buildings.
+        for (const picojson::value& place : eventPlaces) {
+            const int size = word(place, "layout_type") == "event_object" ? 4 : 2;
+            for (int i = 0; i < (size + 2) * (size + 2) && number(place, "map_id") == map; ++i) {
+                cells.emplace_back(number(place, "x") - 1 + i % (size + 2),
+                                   number(place, "y") - 1 + i / (size + 2));
             }
         }
         const Country* country = kCountries;
