@@ -156,37 +156,6 @@ void showRaidCharacter(engine::Node* panel, int character)
     panel->add(player);
 }
 
-void showSpecial(engine::Node* panel, int id)
-{
-    struct BonusText
-    {
-        const char *text, *detail;
-    };
-    constexpr BonusText kBonus[] = {{"ls01086", "ls01087"}, {"ls01088", "ls01089"}, {"ls01090", "ls01091"}};
-    int character = 0;
-    if (getEventSpBuild(id, &mydata->sp_bonus_type)) {
-        const int kind = mydata->sp_bonus_type;
-        const bool told = kind >= 1 && kind <= int(std::size(kBonus));
-        showBonus(panel, "res/mainmenu/tk_event_icon.png", told ? localText(kBonus[kind - 1].text, "") : "",
-                  told ? localText(kBonus[kind - 1].detail, "") : "");
-    } else if (getRaidSpBuild(id, &character, &mydata->sp_raid_name)) {
-        showBonus(panel, "res/mainmenu/tk_raid_icon.png",
-                  formatText(localText("ls01092", ""), mydata->sp_raid_name), localText("ls01093", ""));
-        if (english()) {
-            for (const char* name : {kNotice, kNoticeDetail}) {
-                if (auto* text = panel->find<engine::Text>(name)) {
-                    text->setFont({});
-                    text->setFontSize(kEnglishNoticeSize);
-                }
-            }
-            if (engine::Node* text = panel->child(kNotice)) {
-                text->setPosition(text->x(), text->y() + 5);
-            }
-        }
-        showRaidCharacter(panel, character);
-    }
-}
-
 // ---- arrows ----
 
 void showArrows(const gameDialog& dialog)
@@ -218,6 +187,37 @@ void turnLevel(gameDialog& dialog, int way)
 
 } // namespace
 
+void showBonusNotice(engine::Node* panel, int id)
+{
+    struct BonusText
+    {
+        const char *text, *detail;
+    };
+    constexpr BonusText kBonus[] = {{"ls01086", "ls01087"}, {"ls01088", "ls01089"}, {"ls01090", "ls01091"}};
+    int character = 0;
+    if (getEventSpBuild(id, &mydata->sp_bonus_type)) {
+        const int kind = mydata->sp_bonus_type;
+        const bool told = kind >= 1 && kind <= int(std::size(kBonus));
+        showBonus(panel, "res/mainmenu/tk_event_icon.png", told ? localText(kBonus[kind - 1].text, "") : "",
+                  told ? localText(kBonus[kind - 1].detail, "") : "");
+    } else if (getRaidSpBuild(id, &character, &mydata->sp_raid_name)) {
+        showBonus(panel, "res/mainmenu/tk_raid_icon.png",
+                  formatText(localText("ls01092", ""), mydata->sp_raid_name), localText("ls01093", ""));
+        if (english()) {
+            for (const char* name : {kNotice, kNoticeDetail}) {
+                if (auto* text = panel->find<engine::Text>(name)) {
+                    text->setFont({});
+                    text->setFontSize(kEnglishNoticeSize);
+                }
+            }
+            if (engine::Node* text = panel->child(kNotice)) {
+                text->setPosition(text->x(), text->y() + 5);
+            }
+        }
+        showRaidCharacter(panel, character);
+    }
+}
+
 void buildBuildQuestion(gameDialog& dialog)
 {
     engine::Node* panel = panelOf(dialog);
@@ -242,7 +242,7 @@ void buildBuildQuestion(gameDialog& dialog)
                  formatNumber(int(size.width)) + localText("ls00072", "×") + formatNumber(int(size.height)));
     setChildText(panel, "Text_stamina_true", formatNumber(searchImageBuildUseStamina(id)));
     showLevel(dialog);
-    showSpecial(panel, id);
+    showBonusNotice(panel, id);
 
     const auto bind = [&](const char* name, int way) {
         auto* button = panel->find<engine::Button>(name);

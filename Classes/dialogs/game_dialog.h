@@ -3,6 +3,7 @@
 #include "engine/widgets.h"
 #include "shell/dialog_kinds.h"
 
+#include <cstdint>
 #include <functional>
 #include <initializer_list>
 #include <string>
@@ -56,6 +57,25 @@ public:
     void button_dialog_close_Action(engine::Widget* sender = nullptr);
     void button_recovery_Action(engine::Widget* sender = nullptr);    // to the stamina potions in the storage
     void button_buy_cristal_Action(engine::Widget* sender = nullptr); // to the crystal shop
+    // --- what the buttons of the dialogs about buildings lead to: status_buttons.cpp, cityhall.cpp,
+    // production.cpp, paint.cpp, event_status.cpp
+    void button_upgrade_Action(engine::Widget* sender = nullptr);
+    void button_storage_Action(engine::Widget* sender = nullptr);
+    void button_sell_Action(engine::Widget* sender = nullptr);
+    void button_exchange_Action(engine::Widget* sender = nullptr);
+    void button_speedup_Action(engine::Widget* sender = nullptr);
+    void button_use_left_Action(engine::Widget* sender = nullptr); // pays for the speed-up
+    void button_production_Action(engine::Widget* sender);         // by tag: 0 repair, 1 and 2 the product
+    void button_color_show_Action(engine::Widget* sender = nullptr);
+    void button_color_Action(engine::Widget* sender); // by tag: 0 the colour before, 1 the next
+    void button_central_upgrade_Action(engine::Widget* sender = nullptr);
+    void button_central_kazari_Action(engine::Widget* sender = nullptr);
+    void button_central_change_Action(engine::Widget* sender); // by tag: 0 choose a look, 1 turn
+    void button_central_arraw_Action(engine::Widget* sender);  // by tag: 0 the city hall before, 1 the next
+    void button_central_detail_Action(engine::Widget* sender = nullptr);
+    void button_dialog_evreward_Action(engine::Widget* sender = nullptr);
+    int updateUpgradeEv(); // texts of an upgrade question; 0 while the event's factory can't rise yet
+
     void onKeyReleased(int key);
     static void forgetOpenDialogs(); // dialog_count starts over; none of them gives anything back later
 
@@ -74,15 +94,23 @@ public:
     void setNameText(const std::string& name, const std::string& text); // long names get smaller
     void show(std::string_view name, bool visible);
     engine::Button* setButton(std::string_view name, std::function<void(engine::Widget*)> tapped);
+    using Handler = void (gameDialog::*)(engine::Widget*);
+    engine::Button* setButton(std::string_view name, Handler handler, int tag = 0);
+    void setUsable(std::string_view button, bool usable); // else it is dimmed and deaf
     // "Button_check" with its tick "Image_check": OK works only while it is ticked.
     void setCheckBox();
     void button_check_Action(engine::Widget* sender = nullptr);
     // "Button_left_arrow" and "Button_right_arrow" change m_count, from 1 to m_countMax and round again.
     void setCountArrows(std::function<void(gameDialog&)> countChanged);
-    // The object's picture on the sprite "Build_object", fitted into a box of that width.
-    engine::Sprite* setObjectPicture(int object_id, int level, int color, float width = 144, int rate = 100);
+    // The object's picture on the sprite "Build_object", fitted into a box of that width and height; a
+    // height of 0 is the width.
+    engine::Sprite* setObjectPicture(int object_id, int level, int color, float width = 144, int rate = 100,
+                                     float height = 0);
     void twinkle();  // the sprites "kira_0" to "kira_5"
     void confetti(); // over the layout
+    // After closing: a notice of what went wrong.
+    void showError(const char* key, const char* japanese, int kind = DIALOG_NOTICE);
+    bool affords(int currency, std::int64_t price); // else an error tells so
     // The building that the dialog acts on; null when none is selected. For display the first one serves.
     static Build_Object* selectedBuilding();
     static Build_Object* shownBuilding();

@@ -27,12 +27,26 @@ const DialogType* dialogType(int kind); // null when there is no such kind
 void buildMessage(gameDialog& dialog); // question or notice: its text
 void buildConnectError(gameDialog& dialog);
 void buildStorageLimit(gameDialog& dialog);
-void buildShortcutNotice(gameDialog& dialog);
 void buildPanelQuestion(gameDialog& dialog);
 void buildMaintenance(gameDialog& dialog);
 int noticeRead(gameDialog& dialog);
 int openLink(gameDialog& dialog);
 int openSupport(gameDialog& dialog);
+
+// --- shortcuts.cpp: by the action that a request wants ---
+bool setShortcutPicture(gameDialog& dialog, int action_id); // in place of OK; false when it leads nowhere
+void followShortcut(int action_id);
+void buildShortcutNotice(gameDialog& dialog);
+int shortcutTaken(gameDialog& dialog);
+
+// --- talk.cpp, tutorial_cleared.cpp ---
+void showGuide(gameDialog& dialog, float scale = 0.3f, float drop = 60); // below "Build_object"
+void buildGuideTalk(gameDialog& dialog);
+int guideTalkRead(gameDialog& dialog);
+void buildCitizenTalk(gameDialog& dialog);
+void buildShopHint(gameDialog& dialog);
+int openShopAtHint(gameDialog& dialog);
+void buildTutorialCleared(gameDialog& dialog);
 
 // --- celebrations.cpp ---
 void buildCelebration(gameDialog& dialog);
@@ -73,6 +87,69 @@ void buildCrystalQuestion(gameDialog& dialog);
 int buildForCrystals(gameDialog& dialog);
 void buildCombineQuestion(gameDialog& dialog);
 int combine(gameDialog& dialog);
+// The mark and texts of objects that count more during the running event or a raid.
+void showBonusNotice(engine::Node* panel, int object_id);
+
+// --- storage.cpp, presents.cpp ---
+void buildStoredObject(gameDialog& dialog);
+void buildStoreQuestion(gameDialog& dialog);
+int storeSelected(gameDialog& dialog);
+void buildStorageSale(gameDialog& dialog); // for coins or points
+int sellStored(gameDialog& dialog);
+int exchangeStored(gameDialog& dialog);
+void buildPresentsReceived(gameDialog& dialog);
+int refreshPresents(gameDialog& dialog);
+void buildStorageExtended(gameDialog& dialog);
+
+// --- building_status.cpp, event_status.cpp ---
+void buildBuildingStatus(gameDialog& dialog);
+void buildFactoryStatus(gameDialog& dialog);
+void buildStepUpStatus(gameDialog& dialog);
+
+// --- upgrades.cpp: question, deed, news ---
+void buildUpgradeQuestion(gameDialog& dialog);
+void buildRebuildQuestion(gameDialog& dialog);
+void buildUpgradeNews(gameDialog& dialog);
+int upgradeBuilding(gameDialog& dialog);
+int rebuildBuilding(gameDialog& dialog);
+int upgradeFactory(gameDialog& dialog);
+int upgradeNewsRead(gameDialog& dialog);
+
+// --- production.cpp, repair.cpp ---
+void buildProductionQuestion(gameDialog& dialog);
+int changeProduction(gameDialog& dialog);
+void buildSpeedup(gameDialog& dialog);
+void buildRepairQuestion(gameDialog& dialog);
+int repairBuilding(gameDialog& dialog);
+
+// --- selling.cpp, paint.cpp ---
+void buildSaleQuestion(gameDialog& dialog); // of one building or of several
+void buildExchangeQuestion(gameDialog& dialog);
+int sellBuildings(gameDialog& dialog);
+int exchangeBuildings(gameDialog& dialog);
+void buildPaint(gameDialog& dialog);
+int paintBuilding(gameDialog& dialog);
+
+// --- cityhall.cpp ---
+void buildCityhall(gameDialog& dialog);
+void buildCityhallLook(gameDialog& dialog);
+void buildCityhallUpgrade(gameDialog& dialog);
+void buildCityhallNews(gameDialog& dialog);
+int upgradeCityhall(gameDialog& dialog);
+int cityhallNewsRead(gameDialog& dialog);
+int chooseCityhall(gameDialog& dialog);
+int switchCityhall(gameDialog& dialog);
+int keepCityhall(gameDialog& dialog);
+
+// --- shortages.cpp ---
+void buildStaminaShort(gameDialog& dialog);
+int recoverForCrystals(gameDialog& dialog);
+void buildStaminaError(gameDialog& dialog);
+void buildStaminaRestored(gameDialog& dialog);
+int backToDrinks(gameDialog& dialog);
+void buildDrink(gameDialog& dialog);
+int drink(gameDialog& dialog);
+void buildCrystalsShort(gameDialog& dialog);
 
 // --- undo.cpp: what closing without OK puts back in the town ---
 int backToBuildList(gameDialog& dialog);

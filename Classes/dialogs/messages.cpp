@@ -3,13 +3,12 @@
 #include "engine/director.h"
 #include "engine/settings.h"
 #include "scene/game_scene.h"
+#include "scene/tutorial.h"
 #include "shell/bridges.h"
 #include "shell/globals.h"
 #include "shell/localized_string.h"
 #include "shell/text.h"
 #include "shop/gacha_main.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -23,17 +22,6 @@ constexpr float kPageRaise = 20;
 // Host of the support page; while it is empty there is none to open.
 const std::string kSupportHost;
 
-struct Shortcut
-{
-    int action_id;
-    const char* picture;
-};
-constexpr Shortcut kShortcuts[] = {
-    {1, "shop"},    {5, "point"},    {14, "friend"},   {30, "friend"}, {35, "board"},
-    {52, "friend"}, {53, "mission"}, {61, "friend"},   {68, "req"},    {71, "friend"},
-    {72, "gasha"},  {73, "crystal"}, {74, "cityhall"}, {75, "depot"},  {77, "howtoplay"},
-};
-
 void showTutorialArrow()
 {
     gameScene* town = gameScene::sharedGameScene();
@@ -43,12 +31,7 @@ void showTutorialArrow()
     int width = int(engine::director().visibleSize().width);
     int step = mynetdata->tutorial_num;
     if (step == 13 || step == 15 || step == 17) {
-        if (town->menuOpen) {
-            town->tutorial_arraw(true, width - 155, 80, kArrowZ);
-        } else if (town->Button_Menu) {
-            town->tutorial_arraw(true, int(town->Button_Menu->x() - 50), int(town->Button_Menu->y() + 80),
-                                 kArrowZ);
-        }
+        pointAtMenu(*town);
     } else if (step == 8) {
         town->tutorial_arraw(true, width - 235, 80, kArrowZ);
     }
@@ -86,29 +69,6 @@ void buildConnectError(gameDialog& dialog)
             cancel->setPosition(engine::director().visibleSize().width / 2, cancel->y());
         }
     }
-}
-
-bool setShortcutPicture(gameDialog& dialog, int action_id)
-{
-    auto* button = dialog.part<engine::Button>("Button_dialog_shortcut");
-    auto found = std::find_if(std::begin(kShortcuts), std::end(kShortcuts),
-                              [&](const Shortcut& shortcut) { return shortcut.action_id == action_id; });
-    if (!button || found == std::end(kShortcuts)) {
-        return false;
-    }
-    std::string picture = std::string("res/mission/btn_shortcut_") + found->picture;
-    button->setPictures(picture + ".png", picture + "_on.png");
-    button->setVisible(true);
-    dialog.show("Button_dialog_ok", false);
-    return true;
-}
-
-void buildShortcutNotice(gameDialog& dialog)
-{
-    buildMessage(dialog);
-    dialog.setButton("Button_dialog_shortcut",
-                     [&dialog](engine::Widget* sender) { dialog.button_dialog_ok_Action(sender); });
-    setShortcutPicture(dialog, dialog.m_buildObjectID);
 }
 
 void buildMaintenance(gameDialog& dialog)

@@ -4,6 +4,7 @@
 #include "engine/animation.h"
 #include "engine/director.h"
 #include "engine/platform.h"
+#include "net/notices.h"
 #include "scene/game_scene.h"
 #include "shell/button_anm.h"
 #include "shell/catalogue_lookups.h"
@@ -12,6 +13,7 @@
 #include "shell/layout_helpers.h"
 #include "shell/localized_string.h"
 #include "shell/pictures.h"
+#include "shell/player_state.h"
 #include "shell/text.h"
 
 #include <algorithm>
@@ -21,6 +23,7 @@ namespace {
 constexpr int kNameSize = 20; // of short names, in points
 constexpr int kSmallestFont = 6;
 constexpr float kRoadPictureSize = 60;
+constexpr int kErrorZ = 105;
 constexpr int kTwinkles = 6;
 constexpr float kTwinkleScale = 0.3f;
 constexpr const char* kConfettiFile = "res/common/KAMIFUBUKI.ssbp";
@@ -66,6 +69,23 @@ engine::Button* gameDialog::setButton(std::string_view name, std::function<void(
         button->onTouch(ButtonAnm::normal_anm);
     }
     return button;
+}
+
+engine::Button* gameDialog::setButton(std::string_view name, Handler handler, int tag)
+{
+    engine::Button* button = setButton(name, [this, handler](engine::Widget* sender) { (this->*handler)(sender); });
+    if (button) {
+        button->setTag(tag);
+    }
+    return button;
+}
+
+void gameDialog::setUsable(std::string_view name, bool usable)
+{
+    if (auto* button = part<engine::Button>(name)) {
+        button->setEnabled(usable);
+        button->setBright(usable);
+    }
 }
 
 // --- tick and count --------------------------------------------------------------------------------
@@ -117,7 +137,8 @@ void gameDialog::setCountArrows(std::function<void(gameDialog&)> countChanged)
 
 // --- pictures --------------------------------------------------------------------------------------
 
-engine::Sprite* gameDialog::setObjectPicture(int object_id, int level, int color, float width, int rate)
+engine::Sprite* gameDialog::setObjectPicture(int object_id, int level, int color, float width, int rate,
+                                             float height)
 {
     auto* sprite = part<engine::Sprite>("Build_object");
     if (sprite) {
@@ -125,7 +146,7 @@ engine::Sprite* gameDialog::setObjectPicture(int object_id, int level, int color
         searchImageName(path, object_id, 0, level, color);
         ziptoSpriteTex(sprite, path, searchImageBuildType(object_id), object_id, level);
         if (m_scene) {
-            m_scene->setThumbnailScale(sprite, object_id, width, 0, rate);
+            m_scene->setThumbnailScale(sprite, object_id, width, height, rate);
         }
         drawRoadThumbnail(sprite, object_id, kRoadPictureSize);
     }
@@ -152,6 +173,27 @@ void gameDialog::confetti()
     player->setPosition(visible.width / 2, visible.height / 2);
     player->play("KAMIFUBUKI/anm01");
     add(player);
+}
+
+// --- what an action can't do ---------------------------------------------------------------------------
+
+void gameDialog::showError(const char* key, const char* japanese, int kind)
+{
+    showNotice(this, kErrorZ,
+               {.kind = kind, .title = localText("ls00068", "エラー"), .message = localText(key, japanese)});
+}
+
+bool gameDialog::affords(int currency, std::int64_t price)
+{
+    if (currency == CURRENCY_COIN && mynetdata->coin < price) {
+        showError("ls01083", "コインが足りません。");
+        return false;
+    }
+    if (currency != CURRENCY_COIN && crystalAll() < price) {
+        showError("ls00149", "クリスタルが足りません。", DIALOG_CRYSTALS_SHORT);
+        return false;
+    }
+    return true;
 }
 
 Build_Object* gameDialog::selectedBuilding()

@@ -38,9 +38,9 @@ void restartLogin()
 }
 
 // A word that the server refused would be refused for ever: the profile shows the old text again.
-void dropRefusedProfile()
+void dropRefusedProfile(int error)
 {
-    if (mydata->last_error_code != kRefusedWord || api_title.empty()) {
+    if (error != kRefusedWord || api_title.empty()) {
         return;
     }
     gameProfile* window = gameProfile::sharedGameProfile();
@@ -64,7 +64,7 @@ int retryRequest(gameDialog& dialog)
     if (cont) {
         restartLogin();
     } else if (game_cont) {
-        dropRefusedProfile();
+        dropRefusedProfile(dialog.m_buildObjectID);
         connection::freeQueues();
         mynetdata->button_count = kRetryLockFrames;
     }

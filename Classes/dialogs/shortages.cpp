@@ -1,16 +1,142 @@
-// The ways out when stamina or crystals don't suffice.
-#include "dialogs/game_dialog.h"
+// Stamina and crystals: what is missing, and the ways out.
+#include "dialogs/kinds.h"
+#include "net/connection.h"
+#include "net/notices.h"
 #include "scene/game_scene.h"
-#include "shell/game_sound.h"
+#include "shell/catalogue_lookups.h"
 #include "shell/globals.h"
+#include "shell/player_state.h"
+#include "shell/text.h"
 #include "shop/crystal_shop.h"
+
+#include <utility>
 
 namespace {
 
 constexpr int kPotionTab = 5;
 constexpr int kShopZ = 110;
+constexpr int kRecoveryCrystals = 10;
+constexpr int kDrink = 104, kHalfDrink = 105;               // items
+constexpr int kFullRecovery = 3, kHalfRecovery = 4;         // what m_storageTicket says
+constexpr int kFromShortage = 1;                            // object id of a notice that isn't the storage's
+
+std::string staminaText()
+{
+    return formatNumber(mynetdata->stamina) + " / " + formatNumber(mynetdata->max_stamina);
+}
+
+// A bulk action that stopped half-way tells so, once.
+std::string shortageText()
+{
+    switch (std::exchange(mynetdata->stamina_action, 0)) {
+    case 1:
+    case 10:
+        return localText("ls01610", "スタミナ分だけ建設しました。");
+    case 4:
+        return localText("ls01611", "スタミナ分だけ売却しました。");
+    case 5:
+        return localText("ls01612", "スタミナ分だけ変換しました。");
+    case 9:
+        return localText("ls01613", "スタミナ分だけ格納しました。");
+    default:
+        return localText("ls02080", "スタミナが足りません。");
+    }
+}
 
 } // namespace
+
+// ---- stamina ----
+
+void buildStaminaShort(gameDialog& dialog)
+{
+    dialog.setText("Message_text", dialog.m_message);
+    dialog.setText("Message_text_Copy", shortageText());
+    dialog.setTexts(
+        {{"Message_text_Copy_Copy", "ls02081", "クリスタル、もしくはスタミナ回復薬を使って"},
+         {"Message_text_Copy_Copy_Copy", "ls02082", "スタミナを全回復させることができます！"}});
+    dialog.setButton("Button_cristal", &gameDialog::button_dialog_ok_Action);
+    dialog.setButton("Button_stamina", &gameDialog::button_recovery_Action);
+    dialog.setUsable("Button_cristal", crystalAll() >= kRecoveryCrystals);
+    dialog.setUsable("Button_stamina", searchItemVolume(kDrink) > 0 || searchItemVolume(kHalfDrink) > 0);
+}
+
+int recoverForCrystals(gameDialog& dialog)
+{
+    if (!crystalSub(kRecoveryCrystals)) {
+        dialog.affords(CURRENCY_CRYSTAL, kRecoveryCrystals);
+        return SE_DECIDE;
+    }
+    mynetdata->stamina = mynetdata->max_stamina;
+    game_cont->stamina_recovery();
+    auto restored = gameDialog::create(DIALOG_STAMINA_RESTORED, localText("ls00157", "回復確認"), "");
+    restored->buildObjectID(kFromShortage);
+    restored->showOn(&dialog, 0);
+    return SE_DECIDE;
+}
+
+void buildStaminaError(gameDialog& dialog)
+{
+    dialog.setButton("Button_recovery", &gameDialog::button_recovery_Action);
+}
+
+void buildStaminaRestored(gameDialog& dialog)
+{
+    dialog.setText("Text_norma_Copy_Copy", staminaText());
+    dialog.setText("Text_norma_Copy_0_Copy", localText("ls07012", "スタミナが回復しました。"));
+}
+
+int backToDrinks(gameDialog& dialog)
+{
+    gameScene* town = gameScene::sharedGameScene();
+    if (mydata->scene_mode == SCENE_STORAGE_CONFIRM) {
+        mydata->list_index = -1;
+        mydata->scene_mode = SCENE_STORAGE_LIST;
+    } else if (dialog.m_buildObjectID != 0) {
+        return SE_DECIDE;
+    }
+    if (town) {
+        town->set_stragewindow();
+    }
+    return SE_DECIDE;
+}
+
+void buildDrink(gameDialog& dialog)
+{
+    const bool full = dialog.m_type == DIALOG_STAMINA_FULL;
+    dialog.setText("Selling_price", staminaText());
+    dialog.setTexts({{"Message1", "ls01029", "スタミナ回復薬を使用して、"},
+                     {"Message3", "ls01031", "します。よろしいですか？"}});
+    if (full) {
+        dialog.setTexts({{"Object_name", "ls00060", "スタミナ回復薬"},
+                         {"Message2", "ls01030", "スタミナを最大まで回復"}});
+    } else {
+        dialog.setTexts(
+            {{"Object_name", "ls01019", "ハーフ回復薬"}, {"Message2", "ls01033", "スタミナを50％分回復"}});
+    }
+    if (auto* picture = dialog.part<engine::Sprite>("Build_object")) {
+        picture->setTexture(full ? "res/mainmenu/status_stamina_a.png" : "res/mainmenu/status_stamina_b.png");
+    }
+}
+
+int drink(gameDialog& dialog)
+{
+    const int kind = dialog.m_storageTicket;
+    if (kind != kFullRecovery && kind != kHalfRecovery) {
+        return SE_DECIDE;
+    }
+    if (mynetdata->stamina >= mynetdata->max_stamina) {
+        showNotice(&dialog, 0,
+                   {.kind = DIALOG_NOTICE,
+                    .title = localText("ls04028", "回復エラー"),
+                    .message = localText("ls04029", "スタミナが全快です。")});
+        return SE_DECIDE;
+    }
+    game_cont->item_use_stamina(kind == kFullRecovery ? "FULL" : "HALF");
+    if (gameScene* town = gameScene::sharedGameScene()) {
+        town->setIndicator(0);
+    }
+    return SE_DECIDE;
+}
 
 void gameDialog::button_recovery_Action(engine::Widget*)
 {
@@ -25,6 +151,16 @@ void gameDialog::button_recovery_Action(engine::Widget*)
     if (gameScene* town = gameScene::sharedGameScene()) {
         town->button_strage_Action();
     }
+}
+
+// ---- crystals ----
+
+void buildCrystalsShort(gameDialog& dialog)
+{
+    dialog.setText("Text_4", dialog.m_message);
+    dialog.setText("Text_5", localText("ls02171", "ショップでクリスタルを\n購入しましょう！"));
+    dialog.setButton("Button_crystal", &gameDialog::button_buy_cristal_Action);
+    dialog.setButton("Button_crystal_cancel", &gameDialog::button_dialog_cancel_Action);
 }
 
 void gameDialog::button_buy_cristal_Action(engine::Widget*)

@@ -186,18 +186,16 @@ void showReceived(const std::string& title, const std::string& message)
                {.kind = DIALOG_PRESENTS_RECEIVED, .title = title, .message = message});
 }
 
-// Takes the present off the list and asks for the next one.
+// Takes the present off the list; the town asks for the next one, or ends the receiving.
 void receiveNext()
 {
     MyData& data = *mydata;
     present_list.erase(present_list.begin() + data.present_receive_index);
     --data.present_receive_index;
-    if (present_list.empty() || data.present_receive_index < 0) {
-        data.present_receive_all = false;
-        showReceived(localText("ls04001", "プレゼント受取確認"),
-                     localText("ls04002", "プレゼントを全て受け取りました。"));
-    } else if (gameScene* town = gameScene::sharedGameScene()) {
+    if (gameScene* town = gameScene::sharedGameScene()) {
         town->button_all_receive_Action();
+    } else {
+        data.present_receive_all = false;
     }
 }
 } // namespace

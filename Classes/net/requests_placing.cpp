@@ -50,15 +50,10 @@ void payBackCombine()
     mynetdata->stamina += stamina;
 }
 
-// Takes the stored object that the list shows. 0 = it is not there any more.
+// Takes the object that is being placed out of the storage. 0 = it is not there any more.
 int takeStoredMaterial()
 {
-    const int row = mydata->list_index;
-    const int tab = mydata->list_tab;
-    if (row < 0 || row >= kListRows || tab < 0 || tab >= kListTabs) {
-        return 0;
-    }
-    const int code = build_list_objects[row][tab]; // id, colour and grade as its digits
+    const int code = mydata->placing_code; // id, colour and grade as its digits
     const auto stored =
         std::find_if(strage_objects.begin(), strage_objects.end(), [code](const auto& object) {
             return object->object_id == code / 100 && object->color == code / 10 % 10 &&

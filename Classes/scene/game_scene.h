@@ -166,7 +166,7 @@ public:
     void checkAreaBuild();       // after a step
     void setGridAreaSiteCheck(); // marks the tiles of open sites
 
-    // ================= scene/storage.cpp, presents.cpp, stock.cpp, tutorial.cpp ============================
+    // ================= scene/storage.cpp, presents.cpp, tutorial.cpp, town/stock.cpp ===========================
     void button_strage_Action(engine::Widget* = nullptr);
     void central_strage_action();
     void set_stragewindow();
@@ -184,6 +184,7 @@ public:
     void tutorial_message_show(const std::string& first, const std::string& second, const std::string& third);
     void tutorial_arraw(bool show, int x, int y, int z);
     void view_update_tutorial();
+    int tutorial_arrow_x = 0, tutorial_arrow_y = 0; // where it was put last
 
     // ================= town/objects.cpp, sprites.cpp, roads.cpp ============================================
     // Both return the new record, the last of its list.
@@ -258,7 +259,7 @@ public:
     void select_buildObject(int x, int y);
     void changeBgAction(int background_id = 0); // 0 the next one
 
-    // ================= town/design.cpp, stored.cpp =========================================================
+    // ================= town/design.cpp, selecting.cpp, storing.cpp, stored.cpp ================================
     void button_design_Action(engine::Widget* = nullptr);
     void set_dasignwindow();
     void select_designObject(int x, int y); // also a tap on a building in play mode

@@ -6,6 +6,7 @@
 #include "shell/catalogue_lookups.h"
 #include "shell/game_sound.h"
 #include "shell/globals.h"
+#include "town/objects.h"
 
 #include <cmath>
 
@@ -16,8 +17,6 @@ namespace {
 constexpr int kHoldFrames = 7;
 constexpr float kDrift = 5; // that the camera may move meanwhile
 constexpr int kPickedOpacity = 128;
-// City hall, custom zone, key objects and the like stay where they are.
-constexpr int kFixedCategories[] = {1001, 1002, 1004, 1005};
 
 bool stillInPlace()
 {
@@ -37,14 +36,6 @@ bool covers(const Build_Object& object, Cell cell)
 {
     return cell.x >= object.grid_x && cell.x < object.grid_x + object.grid_w && cell.y >= object.grid_y &&
            cell.y < object.grid_y + object.grid_h;
-}
-
-bool isMovable(const Build_Object& object)
-{
-    const int category = searchImageBuildCategory(object.object_id);
-    return object.site_mission_id < 0 && object.instance_id >= kIdClientMade && category >= 0 &&
-           std::find(std::begin(kFixedCategories), std::end(kFixedCategories), category) ==
-               std::end(kFixedCategories);
 }
 
 } // namespace
@@ -86,7 +77,8 @@ void gameScene::pickUpBuilding()
     mydata->list_index = -1;
     for (std::size_t i = 0; i < build_objects.size(); ++i) {
         Build_Object& object = *build_objects[i];
-        object.moved = mydata->list_index < 0 && covers(object, cell) && isMovable(object);
+        object.moved = mydata->list_index < 0 && covers(object, cell) && isMovable(object) &&
+                       object.instance_id >= kIdClientMade;
         if (object.moved) {
             mydata->list_index = int(i);
         }

@@ -4,6 +4,7 @@
 #include "net/notices.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "scene/tutorial.h"
 #include "shell/bridges.h"
 #include "shell/dialog_kinds.h"
 #include "shell/game_sound.h"
@@ -54,23 +55,6 @@ bool slide(bool& active, int& frames)
         active = false;
     }
     return true;
-}
-
-// Where the tutorial's arrow points in the open menu, from the right edge; 0 nowhere.
-int arrowInMenu(int step)
-{
-    switch (step) {
-    case 2:
-    case 13:
-    case 15:
-    case 17:
-        return 155; // build
-    case 8:
-    case 10:
-        return 235; // design
-    default:
-        return 0;
-    }
 }
 
 } // namespace

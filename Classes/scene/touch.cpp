@@ -319,7 +319,7 @@ void gameScene::tapLists(int x, int y)
             tabReacts(mydata->scene_mode, tab)
                 ? main_Build_UI->child((mydata->list_big ? "Tab_" : "tab_") + std::to_string(tab))
                 : nullptr;
-        if (sprite && hits(*sprite, {x, y})) {
+        if (sprite && sprite->visible() && hits(*sprite, {x, y})) {
             mydata->list_tab = tab;
             mydata->list_page = mydata->list_page_count = 1;
             set_listSize(99);

@@ -32,20 +32,3 @@ void gameScene::checkAreaBuildIn() {}
 void gameScene::setAreaBuild(int) {}
 void gameScene::checkNextAreaSite() {}
 void gameScene::checkAreaBuild() {}
-void gameScene::button_strage_Action(engine::Widget*) {}
-void gameScene::central_strage_action() {}
-void gameScene::set_stragewindow() {}
-void gameScene::select_storageConfirm(int, int, int) {}
-void gameScene::storage_sell(int, int, int) {}
-void gameScene::storage_point(int, int, int) {}
-void gameScene::button_present_Action(engine::Widget*) {}
-void gameScene::button_all_receive_Action(engine::Widget*) {}
-void gameScene::set_presentBox() {}
-void gameScene::select_tmpDragObject(int, int) {}
-void gameScene::tmp_drag_after(int, int) {}
-void gameScene::set_tmpstockwindow() {}
-void gameScene::select_tmpstockObject(int, int, int) {}
-void gameScene::tutorial_check(bool) {}
-void gameScene::tutorial_message_show(const std::string&, const std::string&, const std::string&) {}
-void gameScene::tutorial_arraw(bool, int, int, int) {}
-void gameScene::view_update_tutorial() {}

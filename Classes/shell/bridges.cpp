@@ -6,6 +6,7 @@
 #include "menus/profile.h"
 #include "scene/game_scene.h"
 #include "shell/scene_data.h"
+#include "shell/session.h"
 
 #include <algorithm>
 #include <cctype>
@@ -18,7 +19,7 @@ using engine::HostValue;
 
 constexpr const char* kApp = "AppActivity";
 constexpr const char* kStore = "IabHelper";
-constexpr int kPurchaseStep = 15; // loading step that sends what was bought before
+constexpr int kPurchaseStep = 15; // of the first load: sends what was bought before
 
 engine::HostActivity::Answer callApp(const char* method, const char* signature,
                                      const std::vector<HostValue>& arguments = {})
@@ -57,7 +58,8 @@ void passStoreFlag(const char* getter, void (*setFlag)(bool))
 void deliverPurchase(const std::string& signedData, const std::string& signature, int chargeLogId)
 {
     gameScene* town = gameScene::sharedGameScene();
-    if (town && mydata->frame_step >= kPurchaseStep) {
+    const bool visited = mynetdata && mynetdata->friend_visit_flag != 0; // later loads send nothing stored
+    if (town && (visited || mydata->frame_step >= kPurchaseStep)) {
         town->setCristalKakin(signedData, signature, chargeLogId);
         return;
     }

@@ -46,7 +46,7 @@ std::string partName(int part)
 bool isWanted(const std::string& entry, const std::string& file)
 {
     return !entry.ends_with('/') && !file.empty() && file != "." && file != ".." &&
-           !engine::Files::isReserved(file);
+           !engine::Files::isReserved(file) && !(file.starts_with("master_") && file.ends_with(".json"));
 }
 
 } // namespace

@@ -21,26 +21,6 @@ template <class List, class Member, class Value> auto find(const List& list, Mem
     return found == list.end() ? nullptr : found->get();
 }
 
-// Place in the four storage counts; -1 = takes no room.
-int storageClass(int object_id)
-{
-    switch (searchImageBuildCategoryType(object_id)) {
-    case 0:
-    case 1:
-    case 2:
-    case 3:
-    case 6:
-        return 0;
-    case 4:
-        return 1;
-    case 5:
-        return 2;
-    case 9:
-        return 3;
-    default:
-        return -1;
-    }
-}
 } // namespace
 
 int crystalAll()
@@ -156,6 +136,26 @@ int searchStrageObject_id(int object_id, int level, int color)
         }
     }
     return 0;
+}
+
+int storageClass(int object_id)
+{
+    switch (searchImageBuildCategoryType(object_id)) {
+    case 0:
+    case 1:
+    case 2:
+    case 3:
+    case 6:
+        return 0;
+    case 4:
+        return 1;
+    case 5:
+        return 2;
+    case 9:
+        return 3;
+    default:
+        return -1;
+    }
 }
 
 bool checkStorageEnable(int buildings, int class4, int class5, int class9)

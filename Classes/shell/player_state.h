@@ -28,5 +28,6 @@ int searchStrageObject_id(int object_id, int level, int color); // server's id o
 // categories 4, 5 and 9.
 bool checkStorageEnable(int buildings, int class4, int class5, int class9);
 void checkStorageCount(int counts[4]); // adds what it holds
+int storageClass(int object_id);        // place in these counts; -1 = takes no room
 // n = 0: how many of the object were built; else adds n.
 int serchBuildcountAdd(int object_id, int n);

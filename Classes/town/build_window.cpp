@@ -26,7 +26,7 @@ constexpr int kArrowX = 90, kArrowFromTop = 80, kArrowZ = 150;
 constexpr int kConfirmZ = 103;
 constexpr int kMostCrystals = 9999;
 
-constexpr engine::Color kPrice{0, 160, 160, 255}, kLockedPrice{114, 90, 64, 255};
+constexpr engine::Color kPrice{0, 160, 160, 255}, kLockedPrice = kCellText;
 constexpr engine::Color kWallet{255, 109, 136, 255};
 
 // Long prices get smaller letters: from 10 characters, from 8, else.
@@ -81,10 +81,9 @@ int listShop()
         offer(kRecommended, *entry);
     }
     for (const auto& entry : shopdata) {
-        const int category = searchImageBuildCategoryType(entry->object_id);
-        if (category >= 0 && category < int(std::size(kTabOfCategory)) &&
-            (entry->shop_type == "coin" || entry->shop_type == "cristal")) {
-            offer(kTabOfCategory[category], *entry);
+        const int tab = shopTabOf(entry->object_id);
+        if (tab > 0 && (entry->shop_type == "coin" || entry->shop_type == "cristal")) {
+            offer(tab, *entry);
         }
     }
     return counts[std::size_t(mydata->list_tab)];
@@ -129,26 +128,15 @@ void addPrice(engine::Sprite& cell, int object_id, const PriceLook& look, bool l
     text.setAnchor(1, 0.5f);
 }
 
-engine::Sprite& addObject(engine::Sprite& cell, int object_id, engine::Vec2 place, int roadIndex = 0)
-{
-    std::string picture;
-    searchImageName(picture, object_id, roadIndex, 1, 1);
-    auto sprite = engine::make<engine::Sprite>();
-    ziptoSpriteTex(sprite, picture, searchImageBuildType(object_id), object_id, 1);
-    sprite->setPosition(place);
-    return *cell.add(sprite);
-}
-
 void fillStripCell(engine::Sprite& cell, int object_id, bool locked)
 {
-    constexpr float kWidth = 60, kHeight = 55, kRoadSize = 35;
-    constexpr engine::Size kLock{78, 94};
+    constexpr float kRoadSize = 35;
+    constexpr engine::Size kPicture{60, 55}, kLock{78, 94};
     const engine::Vec2 middle{cell.size().width / 2, cell.size().height / 2};
     addPrice(cell, object_id, kStripPrice, locked);
     engine::Sprite& picture =
-        addObject(cell, object_id, middle + engine::Vec2{0, 10} + searchOffset(object_id, 0));
-    picture.setScale(std::min(kWidth / picture.size().width, kHeight / picture.size().height) *
-                     float(searchListRate(object_id, 0)) * 0.01f);
+        addCellObject(cell, object_id, 1, 1, middle + engine::Vec2{0, 10} + searchOffset(object_id, 0));
+    fitPicture(picture, kPicture, searchListRate(object_id, 0));
     if (mydata->list_tab != kRoads) {
         addSpecialMark(cell, object_id, kStripMark);
     }
@@ -169,8 +157,8 @@ void addRoads(engine::Sprite& cell, int object_id, engine::Vec2 place)
         float dx, dy;
     };
     for (const Piece& piece : {Piece{15, 0, 0}, {2, -1, -1}, {1, 1, -1}, {3, -1, 1}, {4, 1, 1}}) {
-        engine::Sprite& road = addObject(
-            cell, object_id, place + engine::Vec2{piece.dx * 21.6f, piece.dy * 10.8f}, piece.roadIndex);
+        engine::Sprite& road = addCellObject(
+            cell, object_id, 1, 1, place + engine::Vec2{piece.dx * 21.6f, piece.dy * 10.8f}, piece.roadIndex);
         road.setScale(kSize / road.size().width);
     }
 }
@@ -182,7 +170,7 @@ void fillLargeCell(gameScene& town, engine::Sprite& cell, int object_id, bool lo
     if (mydata->list_tab == kRoads) {
         addRoads(cell, object_id, place);
     } else {
-        engine::Sprite& picture = addObject(cell, object_id, place + searchOffset(object_id, 1));
+        engine::Sprite& picture = addCellObject(cell, object_id, 1, 1, place + searchOffset(object_id, 1));
         town.setThumbnailScale(&picture, object_id, 100, 80, searchListRate(object_id, 1));
         addSpecialMark(cell, object_id, kLargeMark);
     }
@@ -194,6 +182,12 @@ void fillLargeCell(gameScene& town, engine::Sprite& cell, int object_id, bool lo
 }
 
 } // namespace
+
+int shopTabOf(int object_id)
+{
+    const int category = searchImageBuildCategoryType(object_id);
+    return category >= 0 && category < int(std::size(kTabOfCategory)) ? kTabOfCategory[category] : 0;
+}
 
 void gameScene::button_build_Action(engine::Widget*)
 {

@@ -167,11 +167,14 @@ bool hasPower(gameScene& town, int used, int more)
 
 } // namespace
 
+bool needsRebuild(const Build_Object& object)
+{
+    return isUpgradable(object) && searchFactoryUnlock(object.object_id);
+}
+
 bool canRebuild(gameScene& town, int index)
 {
-    const Build_Object& object = *build_objects[std::size_t(index)];
-    return isUpgradable(object) && searchFactoryUnlock(object.object_id) &&
-           town.check_production_combine_search(index);
+    return needsRebuild(*build_objects[std::size_t(index)]) && town.check_production_combine_search(index);
 }
 
 bool gameScene::check_combine_all(int index)

@@ -1,7 +1,9 @@
 #pragma once
 
 class gameScene;
+struct Build_Object;
 
-// The building at this place in build_objects can become a better one, and those that it takes stand around
-// it.
+// The building rises no further until it is rebuilt once.
+bool needsRebuild(const Build_Object& object);
+// So it does at this place in build_objects, and the buildings that it takes stand around it.
 bool canRebuild(gameScene& town, int index);

@@ -350,7 +350,7 @@ void clearIcon(Build_Object& object)
     object.work_frames = 0;
 }
 
-Yield takeYield(gameScene& town, Build_Object& object, int slot)
+Yield yieldOf(gameScene& town, const Build_Object& object, int slot)
 {
     constexpr std::int64_t most = std::numeric_limits<int>::max();
     const int rate = mynetdata->bonus_collect + kCleaningBonus * object.clean_count;
@@ -360,9 +360,15 @@ Yield takeYield(gameScene& town, Build_Object& object, int slot)
              town.text_road_build_up_set(0, 0, object.grid_x, object.grid_y, object.grid_w, false,
                                          object.object_id) /
              100;
-    coins = std::clamp<std::int64_t>(coins, 0, most);
-    mynetdata->coin_pending = int(std::min(mynetdata->coin_pending + coins, most));
-    return {int(coins), rate};
+    return {int(std::clamp<std::int64_t>(coins, 0, most)), rate};
+}
+
+Yield takeYield(gameScene& town, const Build_Object& object, int slot)
+{
+    constexpr std::int64_t most = std::numeric_limits<int>::max();
+    const Yield yield = yieldOf(town, object, slot);
+    mynetdata->coin_pending = int(std::min(mynetdata->coin_pending + std::int64_t{yield.coins}, most));
+    return yield;
 }
 
 void endCleaning(Build_Object& object)

@@ -23,8 +23,9 @@ struct Yield
     int coins = 0;
     int rate = 0; // bonus in percent
 };
-// Coins of a building or of a product slot; they are on their way to the wallet.
-Yield takeYield(gameScene& town, Build_Object& object, int slot);
+// Coins of a building or of a product slot. Taken ones are on their way to the wallet.
+Yield yieldOf(gameScene& town, const Build_Object& object, int slot);
+Yield takeYield(gameScene& town, const Build_Object& object, int slot);
 
 // A product, and what it counts for the player's order.
 struct Delivery

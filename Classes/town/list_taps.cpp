@@ -3,11 +3,11 @@
 #include "net/connection.h"
 #include "net/notices.h"
 #include "scene/game_scene.h"
+#include "scene/presents.h"
 #include "shell/catalogue_lookups.h"
 #include "shell/globals.h"
 #include "shell/layout_helpers.h"
 #include "shell/master_data.h"
-#include "shell/player_state.h"
 #include "shell/text.h"
 #include "town/list_window.h"
 
@@ -132,34 +132,6 @@ void useBackground(gameScene& town, int code)
     const picojson::value* row = findMasterRow("master_background", "background_id", id);
     if (row && columnInt(*row, "map_id") == mynetdata->map_id && id != mynetdata->background_id) {
         town.changeBgAction(id);
-    }
-}
-
-bool fitsStorage(const PRESENT_LIST& present)
-{
-    const int volume = present.present_volume;
-    if (present.present_type == "central_object") {
-        return checkStorageEnable(0, 0, 0, volume);
-    }
-    if (present.present_type == "item") {
-        return searchItemVolume(present.present_key) + volume <= 999;
-    }
-    if (present.present_type != "object") {
-        return true;
-    }
-    switch (searchImageBuildCategoryType(present.present_key)) {
-    case 0:
-    case 1:
-    case 2:
-    case 3:
-    case 6:
-        return checkStorageEnable(volume, 0, 0, 0);
-    case 4:
-        return checkStorageEnable(0, volume, 0, 0);
-    case 5:
-        return checkStorageEnable(0, 0, volume, 0);
-    default:
-        return true;
     }
 }
 

@@ -1,17 +1,20 @@
 #include "town/list_window.h"
 
-#include "net/connection.h"
+#include "net/notices.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "scene/presents.h"
 #include "shell/catalogue_lookups.h"
 #include "shell/game_sound.h"
 #include "shell/globals.h"
 #include "shell/layout_helpers.h"
+#include "shell/pictures.h"
 #include "shell/scroll_bar.h"
 #include "shell/text.h"
 
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 
 namespace {
 
@@ -41,6 +44,9 @@ bool modeHasTab(int mode, int tab)
     case SCENE_STORAGE_LIST:
     case SCENE_STORAGE_PLACE:
         return tab >= 1 && tab <= kLastStorageTab;
+    case SCENE_STOCK_LIST:
+    case SCENE_STOCK_PLACE:
+        return tab > kFirstBuildTab; // nothing is recommended
     case SCENE_PRESENTS:
         return tab == 0;
     default:
@@ -240,6 +246,25 @@ void ListWindow::show()
     });
 }
 
+void ListWindow::tellEmpty(const char* key, const char* japanese) const
+{
+    engine::Node* empty = m_large && m_entries == 0 ? panel(PANEL_EMPTY) : nullptr;
+    if (empty) {
+        setChildText(empty, "Text_6", localText(key, japanese));
+        empty->setVisible(true);
+    }
+}
+
+void ListWindow::showNotice(std::string_view panelName, std::initializer_list<Notice> lines) const
+{
+    if (engine::Node* notice = panel(panelName)) {
+        notice->setVisible(true);
+        for (const Notice& line : lines) {
+            setChildText(notice, line.name, localText(line.key, line.japanese));
+        }
+    }
+}
+
 void ListWindow::showPages()
 {
     engine::Node* pages = panel(PANEL_PAGES);
@@ -286,6 +311,39 @@ engine::Sprite& addCellPicture(engine::Sprite& cell, const std::string& file, en
     auto picture = engine::make<engine::Sprite>(file);
     picture->setPosition(place);
     return *cell.add(picture);
+}
+
+engine::Sprite& addCellObject(engine::Sprite& cell, int object_id, int grade, int color, engine::Vec2 place,
+                              int roadIndex)
+{
+    std::string picture;
+    searchImageName(picture, object_id, roadIndex, grade, color);
+    auto sprite = engine::make<engine::Sprite>();
+    ziptoSpriteTex(sprite, picture, searchImageBuildType(object_id), object_id, 1);
+    sprite->setPosition(place);
+    return *cell.add(sprite);
+}
+
+void fitPicture(engine::Sprite& picture, engine::Size box, int rate)
+{
+    const engine::Size size = picture.size();
+    if (size.width > 0 && size.height > 0) {
+        picture.setScale(std::min(box.width / size.width, box.height / size.height) * float(rate) * 0.01f);
+    }
+}
+
+void addCellBadges(engine::Sprite& cell, int color, int grade)
+{
+    constexpr int kSize = 11;
+    const engine::Size size = cell.size();
+    const engine::Vec2 corner =
+        mydata->list_big ? engine::Vec2{30, size.height * 0.75f - 5} : engine::Vec2{20, size.height - 12};
+    for (const auto& [file, text, x] :
+         {std::tuple("res/mainmenu/list_color_bg.png", "color" + std::to_string(color), corner.x),
+          {"res/mainmenu/list_level_bg.png", "Lv." + std::to_string(grade), size.width - corner.x}}) {
+        engine::Sprite& badge = addCellPicture(cell, file, {x, corner.y});
+        addCellText(badge, text, kSize, {badge.size().width / 2, badge.size().height / 2}, kCellText);
+    }
 }
 
 void addSpecialMark(engine::Sprite& cell, int object_id, engine::Vec2 place)
@@ -348,9 +406,7 @@ void gameScene::set_listSize(int size)
         set_dasignwindow();
         break;
     case SCENE_PRESENTS:
-        setIndicator(0);
-        present_list.clear();
-        game_cont->present_box(); // its reply shows them
+        askForPresents(*this);
         break;
     default:
         break;

@@ -3,7 +3,9 @@
 #include "engine/sprite.h"
 #include "engine/widgets.h"
 
+#include <initializer_list>
 #include <string>
+#include <string_view>
 
 class gameScene;
 
@@ -28,6 +30,14 @@ public:
     // The row is told to those who are tapped on it.
     engine::Sprite& addCell(int place, int row);
     void show();
+    // The text stands in the middle of a large list without entries.
+    void tellEmpty(const char* key, const char* japanese) const;
+    // Two lines beside the pages.
+    struct Notice
+    {
+        const char *name, *key, *japanese;
+    };
+    void showNotice(std::string_view panelName, std::initializer_list<Notice> lines) const;
 
     engine::Node* panel(int tag) const; // of the large list
     engine::Node* panel(std::string_view name) const;
@@ -54,6 +64,8 @@ enum ListPanel : int {
 
 inline constexpr int kPageCells = 20;
 
+int shopTabOf(int object_id); // 0 none
+
 // Cells react to taps by what the list is about; list_taps.cpp.
 void listenToTaps(gameScene& town, engine::ScrollView& view);
 
@@ -62,6 +74,13 @@ engine::Text& addCellText(engine::Sprite& cell, const std::string& text, int siz
                           engine::Color color);
 void addCellName(engine::Sprite& cell, const std::string& name); // of the large list; long ones are squeezed
 engine::Sprite& addCellPicture(engine::Sprite& cell, const std::string& file, engine::Vec2 place);
+// An object as it looks with that grade and colour, small enough for the box; rate in percent.
+engine::Sprite& addCellObject(engine::Sprite& cell, int object_id, int grade, int color, engine::Vec2 place,
+                              int roadIndex = 0);
+void fitPicture(engine::Sprite& picture, engine::Size box, int rate);
+// "color2" and "Lv.3" in the upper corners.
+void addCellBadges(engine::Sprite& cell, int color, int grade);
+inline constexpr engine::Color kCellText{114, 90, 64, 255};
 // The mark of objects that count more during the running event or a raid.
 void addSpecialMark(engine::Sprite& cell, int object_id, engine::Vec2 place);
 inline constexpr engine::Vec2 kStripMark{25, 33}, kLargeMark{30, 50};

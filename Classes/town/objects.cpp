@@ -64,7 +64,6 @@ int chosenObject()
     case SCENE_BUILD_PLACE:
         return chosenEntry();
     case SCENE_STORAGE_LIST:
-        return chosenEntry() / 100;
     case SCENE_STORAGE_ROAD:
         return mydata->placing_code / 100;
     default:
@@ -106,16 +105,24 @@ void turnObject(Build_Object& object, int direction)
     object.sprite->setFlipX(direction != 0);
 }
 
-void scrollAtEdges(int x, int y)
+void scrollAtEdges(int x, int y, int slowness)
 {
     const engine::Size screen = engine::director().visibleSize();
-    const auto speed = [](int place, int length) {
-        return place < kEdge            ? (kEdge - place) / 10
-               : place > length - kEdge ? -(place - (length - kEdge)) / 10
+    const auto speed = [slowness](int place, int length) {
+        return place < kEdge            ? (kEdge - place) / slowness
+               : place > length - kEdge ? -(place - (length - kEdge)) / slowness
                                         : 0;
     };
     mydata->camera_x += float(speed(x, int(screen.width)));
     mydata->camera_y += float(speed(y, int(screen.height)));
+}
+
+bool isMovable(const Build_Object& object)
+{
+    constexpr int kFixed[] = {1001, 1002, 1004, 1005}; // subcategories
+    const int category = searchImageBuildCategory(object.object_id);
+    return object.site_mission_id < 0 && category >= 0 &&
+           std::ranges::find(kFixed, category) == std::end(kFixed);
 }
 
 Build_Object::Build_Object(int instance_id, int object_id, int x, int y, int grid_x, int grid_y, int grid_w,

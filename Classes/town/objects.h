@@ -16,4 +16,6 @@ void addToField(engine::Node& field, Build_Object& object); // its sprites
 // Turns the picture to the given side and remembers it.
 void turnObject(Build_Object& object, int direction);
 // The field follows a finger near the edge of the screen.
-void scrollAtEdges(int x, int y);
+void scrollAtEdges(int x, int y, int slowness = 10);
+// Not the city hall, key objects and the like.
+bool isMovable(const Build_Object& object);

@@ -124,22 +124,26 @@ bool pendingFits()
                               searchImageBuildCategory(object.object_id), false);
 }
 
-void dragObject(gameScene& town, int x, int y)
+void dragObject(gameScene& town, int x, int y, bool fromStock)
 {
     if (building_objects.empty()) {
         return;
     }
-    mydata->design_buttons_pending = true;
     Build_Object& object = *building_objects.back();
     const Cell finger = cellAt({float(x), float(y)});
     const Cell cell{mydata->drag_origin_x + finger.x - mydata->touch_grid_x,
                     mydata->drag_origin_y + finger.y - mydata->touch_grid_y};
-    if (check_grid_space(cell.x, cell.y, object.grid_w, object.grid_h,
-                         searchImageBuildCategory(object.object_id))) {
+    if (fromStock || check_grid_space(cell.x, cell.y, object.grid_w, object.grid_h,
+                                      searchImageBuildCategory(object.object_id))) {
         moveTo(object, cell);
         object.sprite->setColor(pendingFits() ? kFits : kBlocked);
     }
+    if (fromStock) {
+        scrollAtEdges(x, y, 1);
+        return;
+    }
     scrollAtEdges(x, y);
+    mydata->design_buttons_pending = true;
     hideTools(town);
     showNodes({town.Button_design_combine}, false);
 }

@@ -20,8 +20,8 @@ Build_Object& takeNewObject(gameScene& town, int object_id, int instance_id = 0,
                             std::span<const Cell> offsets = offset_grid_xy);
 // Adds it to what is pending; nothing more.
 Build_Object& addPending(gameScene& town, int object_id, Cell cell, int instance_id, int color, int grade);
-// The object in hand follows the finger; red where it can't stand.
-void dragObject(gameScene& town, int x, int y);
+// The object in hand follows the finger; red where it can't stand. From the stock it goes anywhere, and fast.
+void dragObject(gameScene& town, int x, int y, bool fromStock = false);
 bool pendingFits(); // the object in hand
 
 // A line of roads or small decorations between two flags, shown by ghosts. It starts on the free cell nearest
@@ -31,6 +31,7 @@ void removeRoadLine(gameScene& town);
 int saveRoadLine(gameScene& town, bool stored); // from the storage. Returns the sound
 
 void giveUpPlacing(gameScene& town); // back to play
+void returnToList(gameScene& town);  // or to the design mode that the placing began from
 void reportBuilt();                  // for the award
 void showPlacing(gameScene& town);   // the buttons of the placing modes
 void hideTools(TownWidgets& town);   // those beside the object in hand

@@ -161,18 +161,6 @@ int saveBuilding(gameScene& town)
     return town.buildComp();
 }
 
-// Back to the list or to the design mode that the placing began from.
-void returnToList(gameScene& town)
-{
-    showNodes({town.fieldLayer->child(TAG_CITYHALL_FRAME)}, false);
-    hideTools(town);
-    mydata->scene_mode = mydata->list_mode;
-    mydata->design_moved = mydata->design_rotated = false;
-    mydata->list_index = -1;
-    town.set_listSize(0);
-    town.setAllFieldGrid(false, false, 0);
-}
-
 int saveStored(gameScene& town)
 {
     if (building_objects.empty() || !pendingFits()) {
@@ -268,6 +256,17 @@ bool passesLesson(gameScene& town, int object_id)
 }
 
 } // namespace
+
+void returnToList(gameScene& town)
+{
+    showNodes({town.fieldLayer->child(TAG_CITYHALL_FRAME)}, false);
+    hideTools(town);
+    mydata->scene_mode = mydata->list_mode;
+    mydata->design_moved = mydata->design_rotated = false;
+    mydata->list_index = -1;
+    town.set_listSize(0);
+    town.setAllFieldGrid(false, false, 0);
+}
 
 void giveUpPlacing(gameScene& town)
 {

@@ -1,0 +1,78 @@
+#include "dialogs/building_texts.h"
+
+#include "net/notices.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/globals.h"
+#include "shell/master_data.h"
+#include "shell/player_state.h"
+#include "shell/text.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kMostCrystals = 9999;
+
+} // namespace
+
+bool isProducer(int object_id)
+{
+    return searchImageBuildCategoryType(object_id) == kFactoryCategory ||
+           searchImageBuildCategory(object_id) == kProducerSubcategory;
+}
+
+int slotOf(const Build_Object& building)
+{
+    return std::max(building.production_type - 1, 0);
+}
+
+std::string incomeText(int coins)
+{
+    return coins < 1 ? "-" : formatNumber(coins);
+}
+
+std::string timeText(int frames)
+{
+    return frames < 1 ? "--:--:--" : getStringTime(frames);
+}
+
+std::string sizeText(int object_id)
+{
+    const engine::Size size = searchImageGridSize(object_id);
+    return formatNumber(int(size.width)) + localText("ls00072", "×") + formatNumber(int(size.height));
+}
+
+std::string levelText(int level, int object_id)
+{
+    return formatNumber(level) + " / " + formatNumber(searchImageUpgradeMax(object_id));
+}
+
+std::string ofCrystals(int price)
+{
+    return formatNumber(price) + " / " + formatNumber(crystalAll(), kMostCrystals);
+}
+
+std::string lockedText(int action_id)
+{
+    const auto action = std::ranges::find_if(
+        action_data, [action_id](const auto& row) { return row->action_id == action_id; });
+    if (action == action_data.end()) {
+        return {};
+    }
+    const picojson::value* city = findMasterRow("master_city_lv", "city_lv", (*action)->unlock_level);
+    return formatText(localText("ls06009", "%sの機能はロックされています。\n街の人口『%s"),
+                      (*action)->action_name, formatNumber(city ? columnInt(*city, "population") : 0)) +
+           localText("ls06010", "人』達成で解放されます。");
+}
+
+UnlockLines unlockLines(const std::tm& moment)
+{
+    char date[32] = "";
+    std::strftime(date, sizeof date, "%Y/%m/%d %H:%M", &moment);
+    const std::string first =
+        formatText(localText("ls03091", "建物レベル%dへのアップグレードは"), mynetdata->factory_level + 1);
+    const std::string from = localText("ls03092", "%sから"), possible = localText("ls03093", "可能になります。");
+    // The date stands at the end in English.
+    return mynetdata->lang_type == 0 ? UnlockLines{first, formatText(from, date), possible}
+                                     : UnlockLines{first, from, formatText(possible, date)};
+}

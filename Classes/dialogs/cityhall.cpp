@@ -1,0 +1,316 @@
+// The city hall: what it gives, its upgrade, another look.
+#include "dialogs/building_texts.h"
+#include "dialogs/kinds.h"
+#include "net/connection.h"
+#include "net/notices.h"
+#include "scene/game_scene.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/globals.h"
+#include "shell/master_data.h"
+#include "shell/player_state.h"
+#include "shell/text.h"
+#include "town/effect_pool.h"
+#include "town/objects.h"
+#include "town/upgrades.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kDialogZ = 105, kHelpZ = 200;
+constexpr int kMostPoints = 9999999;
+constexpr float kPictureWidth = 180, kQuestionWidth = 144, kQuestionHeight = 115.2f;
+constexpr int kAwardUpgraded = 19, kAddToAward = 1;
+constexpr int kMissionNewLook = 74;
+
+std::string pointsText()
+{
+    return formatNumber(mynetdata->cityhall_point, kMostPoints);
+}
+
+std::string storageText(int cityhall_id, int grade)
+{
+    return formatNumber(searchImageCityhallStorage(cityhall_id, grade));
+}
+
+// The question and the news of an upgrade carry the building's place in build_objects.
+Build_Object* hallOf(const gameDialog& dialog)
+{
+    const int place = dialog.m_buildObjectID;
+    return place >= 0 && place < int(build_objects.size()) ? build_objects[std::size_t(place)].get() : nullptr;
+}
+
+// Points and storage change places between the status and the choice of a look.
+void showFigures(gameDialog& dialog, int object_id, int grade, int cityhall_id)
+{
+    const bool status = dialog.m_type == DIALOG_CITYHALL;
+    const std::string points = pointsText(), storage = storageText(cityhall_id, grade);
+    dialog.setText("Message_text_1", levelText(grade, object_id));
+    dialog.setText("Message_text_1_Copy", sizeText(object_id));
+    dialog.setText("Message_text_1_Copy_0", status ? storage : points);
+    dialog.setText("Message_text_1_Copy_1", status ? points : storage);
+}
+
+void showTitles(gameDialog& dialog)
+{
+    const bool status = dialog.m_type == DIALOG_CITYHALL;
+    dialog.setTexts({{"Message_1", "ls00105", "建築レベル:"},
+                     {"Message_1_Copy", "ls00107", "サイズ:"},
+                     {status ? "Message_1_Copy_0" : "Message_1_Copy_1", "ls00118", "倉庫格納数+"},
+                     {status ? "Message_1_Copy_1" : "Message_1_Copy_0", "ls00117", "貢献度"}});
+}
+
+void showLevels(gameDialog& dialog, int storageGrade)
+{
+    const int level = dialog.m_upgrade, hall = mynetdata->cityhall_id;
+    dialog.setText("Object_level_1", formatNumber(level));
+    dialog.setText("Object_level_2", storageText(hall, storageGrade));
+    dialog.setText("Object_level_a_1", formatNumber(level + 1));
+    dialog.setText("Object_level_a_2", storageText(hall, storageGrade + 1));
+    dialog.setText("Object_name_Copy", localText("ls02011", "倉庫格納数:"));
+}
+
+bool isOwned(int index)
+{
+    return index >= 0 && index < int(std::min({mydata->cityhall_ids.size(), mydata->cityhall_lvs.size(),
+                                               mydata->user_city_hall_ids.size()}));
+}
+
+engine::Ref<gameDialog> ask(const gameDialog& from, int kind, const std::string& title)
+{
+    auto dialog = gameDialog::create(kind, title, "");
+    dialog->set_upgrade(from.m_upgrade);
+    dialog->set_production(from.m_production);
+    dialog->buildObjectID(from.m_buildObjectID);
+    return dialog;
+}
+
+} // namespace
+
+// ---- status ----
+
+void buildCityhall(gameDialog& dialog)
+{
+    Build_Object* hall = gameDialog::shownBuilding();
+    if (!hall) {
+        return;
+    }
+    const int id = hall->object_id;
+    dialog.buildObjectID(id);
+    showTitles(dialog);
+    showFigures(dialog, id, hall->grade, mynetdata->cityhall_id);
+    if (engine::Sprite* picture = dialog.setObjectPicture(id, hall->grade, hall->color, kPictureWidth)) {
+        picture->setFlipX(hall->direction != 0);
+    }
+    turnObject(*hall, hall->direction);
+    dialog.setButton("Button_upgrade", &gameDialog::button_central_upgrade_Action);
+    dialog.setButton("Button_kazari", &gameDialog::button_central_kazari_Action);
+    dialog.setButton("Button_change", &gameDialog::button_central_change_Action, 0);
+    dialog.setButton("Button_rotate", &gameDialog::button_central_change_Action, 1);
+    dialog.setButton("Button_detail", &gameDialog::button_central_detail_Action);
+    dialog.setUsable("Button_upgrade", hall->grade < searchImageUpgradeMax(id));
+    dialog.setUsable("Button_change", cityhall_data.size() > 1);
+}
+
+void gameDialog::button_central_kazari_Action(engine::Widget*)
+{
+    close();
+    deselectBuildings(*this);
+    if (m_scene) {
+        m_scene->central_strage_action();
+    }
+}
+
+void gameDialog::button_central_detail_Action(engine::Widget*)
+{
+    showNotice(this, kHelpZ,
+               {.kind = DIALOG_NOTICE,
+                .title = localText("ls03105", "貢献度について"),
+                .message = localText("ls03106", "「掃除」「修理」「建設」「アップグレード」を\n"
+                                                "行うと、貢献度がたまります。\n"
+                                                "貢献度は市庁舎のアップグレードに必要です。")});
+    gameSound::getInstance()->playSe(SE_DECIDE);
+}
+
+void gameDialog::button_central_change_Action(engine::Widget* sender)
+{
+    if (!sender || sender->tag() == 0) {
+        close();
+        ask(*this, DIALOG_CITYHALL_LOOK, localText("ls00172", "市庁舎変更"))->showOn(this, 0);
+    } else if (Build_Object* hall = selectedBuilding()) {
+        turnObject(*hall, hall->direction == 0 ? 1 : 0);
+        if (auto* picture = part<engine::Sprite>("Build_object")) {
+            picture->setFlipX(hall->direction != 0);
+        }
+        mydata->cityhall_request_id = mynetdata->user_city_hall_id;
+        mydata->cityhall_request_value = hall->direction;
+        game_cont->cityhall_direction(mynetdata->user_city_hall_id, hall->direction);
+    }
+    gameSound::getInstance()->playSe(SE_DECIDE);
+}
+
+// ---- upgrade ----
+
+void gameDialog::button_central_upgrade_Action(engine::Widget*)
+{
+    const auto hall = std::ranges::find_if(build_objects, [](const auto& object) { return object->moved; });
+    const int place = hall == build_objects.end() ? -1 : int(hall - build_objects.begin());
+    close();
+    deselectBuildings(*this);
+    if (place >= 0) {
+        auto dialog = ask(*this, DIALOG_CITYHALL_UPGRADE, localText("ls00152", "アップグレード"));
+        dialog->buildObjectID(place);
+        dialog->showOn(this, kDialogZ);
+    }
+}
+
+void buildCityhallUpgrade(gameDialog& dialog)
+{
+    for (const char* name : {"Selling_price", "Selling_point", "Image_check"}) {
+        dialog.show(name, false);
+    }
+    dialog.setTexts({{"Object_name", "ls02167", "レベル:"},
+                     {"Message_Copy_0", "ls02012", "次のレベルまで:"},
+                     {"Message", "ls02010", "貢献度を消費して"},
+                     {"Message_Copy", "ls02146", "アップグレードを行います。"},
+                     {"Message_Copy_Copy_0", "ls00203", "よろしいですか？"}});
+    if (const Build_Object* hall = hallOf(dialog)) {
+        dialog.setObjectPicture(hall->object_id, hall->grade, hall->color, kQuestionWidth, 100,
+                                kQuestionHeight);
+        showLevels(dialog, hall->grade);
+        const int needed = searchImageCityhallExp(mynetdata->cityhall_id, dialog.m_upgrade);
+        dialog.setText("Message_Copy_0_Copy", pointsText() + " / " + formatNumber(needed, kMostPoints));
+    }
+}
+
+int upgradeCityhall(gameDialog& dialog)
+{
+    gameScene* town = gameScene::sharedGameScene();
+    const int place = dialog.m_buildObjectID;
+    if (!town || !hallOf(dialog)) {
+        return SE_DECIDE;
+    }
+    switch (town->isbuild_central_upgrade(place)) {
+    case UPGRADE_POSSIBLE:
+        break;
+    case UPGRADE_UNPAID:
+        dialog.showError("ls01024", "貢献度が不足しています。");
+        return SE_DECIDE;
+    default:
+        dialog.showError("ls00153", "これ以上アップデート出来ません。");
+        return SE_DECIDE;
+    }
+    int id = 0, level = 0;
+    town->build_central_upgrade(&id, &level, place);
+    mydata->cityhall_request_id = id;
+    mydata->cityhall_request_value = level;
+    game_cont->cityhall_upgrade(id, level);
+    game_cont->award_clear(kAwardUpgraded, 1, "", kAddToAward);
+    ask(dialog, DIALOG_CITYHALL_UPGRADE_DONE, localText("ls00152", "アップグレード"))->showOn(&dialog, kDialogZ);
+    return SE_DECIDE;
+}
+
+void buildCityhallNews(gameDialog& dialog)
+{
+    dialog.setTexts({{"Message", "ls03133", "市庁舎のレベルが上昇し、"},
+                     {"Message_Copy", "ls03066", "倉庫格納数が拡張されました！"}});
+    if (const Build_Object* hall = hallOf(dialog)) {
+        dialog.setObjectPicture(hall->object_id, hall->grade, hall->color, kPictureWidth);
+        showLevels(dialog, hall->grade - 1);
+    }
+}
+
+int cityhallNewsRead(gameDialog& dialog)
+{
+    gameScene* town = gameScene::sharedGameScene();
+    if (const Build_Object* hall = hallOf(dialog); town && hall) {
+        town->setEffectSingle(EFFECT_UPGRADED, hall->grid_x, hall->grid_y, 0, 20, hall->grid_w);
+    }
+    return SE_DECIDE;
+}
+
+// ---- another look. While the player chooses, the building already has the object id of what is shown;
+// m_buildObjectID is the one to go back to. ----
+
+void buildCityhallLook(gameDialog& dialog)
+{
+    if (const Build_Object* hall = gameDialog::shownBuilding()) {
+        showTitles(dialog);
+        showFigures(dialog, hall->object_id, hall->grade, mynetdata->cityhall_id);
+        dialog.setObjectPicture(hall->object_id, hall->grade, hall->color, kPictureWidth);
+    }
+    dialog.setButton("Button_arraw_left", &gameDialog::button_central_arraw_Action, 0);
+    dialog.setButton("Button_arraw_right", &gameDialog::button_central_arraw_Action, 1);
+}
+
+void gameDialog::button_central_arraw_Action(engine::Widget* sender)
+{
+    const int count = int(cityhall_data.size());
+    Build_Object* hall = selectedBuilding();
+    if (!hall || count == 0) {
+        return;
+    }
+    int& index = mynetdata->cityhall_index;
+    index += sender && sender->tag() == 0 ? -1 : 1;
+    index = index < 0 ? count - 1 : index >= count ? 0 : index;
+    const int cityhall = isOwned(index) ? mydata->cityhall_ids[std::size_t(index)] : 0;
+    const int level = isOwned(index) ? mydata->cityhall_lvs[std::size_t(index)] : 0;
+    if (const int look = searchImageCityHall(cityhall); look > 0) {
+        hall->object_id = look;
+    }
+    setObjectPicture(hall->object_id, level, 1, kPictureWidth);
+    showFigures(*this, hall->object_id, level, cityhall);
+    gameSound::getInstance()->playSe(SE_DECIDE);
+}
+
+int chooseCityhall(gameDialog& dialog)
+{
+    const int index = mynetdata->cityhall_index;
+    const int chosen = index >= 0 && index < int(cityhall_data.size())
+                           ? columnInt(cityhall_data[std::size_t(index)], "user_city_hall_id")
+                           : 0;
+    if (chosen == mynetdata->user_city_hall_id) {
+        return SE_DECIDE;
+    }
+    int counts[4] = {};
+    checkStorageCount(counts);
+    const bool fits = counts[0] <= mynetdata->max_storage;
+    auto question =
+        fits ? gameDialog::create(DIALOG_CITYHALL_SWITCH, localText("ls00172", "市庁舎変更"),
+                                  mynetdata->map_id == 0
+                                      ? localText("ls01040", "新天地の市庁舎と切り替えますか？")
+                                      : localText("ls01041", "元の世界の市庁舎と切り替えますか？"))
+             : gameDialog::create(
+                   DIALOG_STORAGE_LIMIT, localText("ls07010", "倉庫上限枠エラー"),
+                   localText("ls07011", "倉庫の上限枠が減少するため、\n切替を行えません。\n倉庫を整理してから、"
+                                        "\nもう一度行ってください。"));
+    question->buildObjectID(dialog.m_buildObjectID);
+    question->showOn(&dialog, kDialogZ);
+    return SE_DECIDE;
+}
+
+int keepCityhall(gameDialog& dialog)
+{
+    undoCityhallLook(dialog);
+    return SE_DECIDE;
+}
+
+int switchCityhall(gameDialog& dialog)
+{
+    const auto hall = std::ranges::find_if(build_objects, [](const auto& object) { return object->moved; });
+    gameScene* town = gameScene::sharedGameScene();
+    const std::size_t index = std::size_t(mynetdata->cityhall_index);
+    if (!town || hall == build_objects.end() || !isOwned(mynetdata->cityhall_index)) {
+        return keepCityhall(dialog);
+    }
+    mynetdata->user_city_hall_id = mydata->user_city_hall_ids[index];
+    mynetdata->cityhall_id = mydata->cityhall_ids[index];
+    mynetdata->cityhall_lv = mydata->cityhall_lvs[index];
+    game_cont->cityhall_change(mynetdata->user_city_hall_id, mynetdata->map_id);
+    (*hall)->grade = mynetdata->cityhall_lv;
+    refreshPicture(*town, int(hall - build_objects.begin()));
+    if ((*hall)->object_id != dialog.m_buildObjectID) {
+        town->checkMissionAction(kMissionNewLook, 0, 1);
+    }
+    return SE_DECIDE;
+}

@@ -1,0 +1,110 @@
+// Another colour for a building.
+#include "dialogs/building_texts.h"
+#include "dialogs/kinds.h"
+#include "net/notices.h"
+#include "scene/game_scene.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/globals.h"
+#include "shell/pictures.h"
+#include "shell/text.h"
+#include "town/placing.h"
+
+namespace {
+
+constexpr int kColors = 5;
+constexpr int kColoring = 7; // action
+constexpr int kPlain = 1000; // subcategory
+constexpr float kPictureWidth = 144, kPictureHeight = 115.2f;
+
+int levelOf(const gameDialog& dialog)
+{
+    return dialog.m_buildObjectX;
+}
+
+int currentColor(const gameDialog& dialog)
+{
+    return dialog.m_buildObjectY;
+}
+
+int& chosenColor(gameDialog& dialog)
+{
+    return dialog.m_sellPrice;
+}
+
+bool hasColors(int id)
+{
+    const int category = searchImageBuildCategoryType(id);
+    return searchImageBuildCategory(id) != kPlain && category != 4 && category != 5;
+}
+
+void showChoice(gameDialog& dialog)
+{
+    const int id = dialog.m_buildObjectID, color = chosenColor(dialog);
+    dialog.setText("Text_after_name", localText("ls00104", "カラー") + std::to_string(color));
+    if (auto* picture = dialog.part<engine::Sprite>("Build_object_after")) {
+        std::string path;
+        searchImageName(path, id, 0, levelOf(dialog), color);
+        ziptoSpriteTex(picture, path, searchImageBuildType(id), id, levelOf(dialog));
+        if (dialog.m_scene) {
+            dialog.m_scene->setThumbnailScale(picture, id, kPictureWidth, kPictureHeight, 100);
+        }
+    }
+    dialog.setUsable("Button_dialog_ok", color != currentColor(dialog));
+}
+
+} // namespace
+
+void buildPaint(gameDialog& dialog)
+{
+    const int id = dialog.m_buildObjectID, price = searchImageColorCost(id, levelOf(dialog));
+    dialog.setNameText("Object_name", searchImageBuildName(id));
+    dialog.setTexts({{"Message1", "ls01080", "カラー変更を行います。"}, {"Message2", "ls01081", "よろしいですか？"}});
+    if (searchImageUpgradeType(id) == CURRENCY_COIN) {
+        dialog.setText("Message", localText("ls01082", "コインを消費して"));
+        dialog.setText("Selling_price", formatNumber(price));
+        if (auto* icon = dialog.part<engine::Sprite>("bldlist_coin")) {
+            icon->setTexture("res/mainmenu/bldlist_coin.png");
+        }
+    } else {
+        dialog.setText("Message", localText("ls01079", "クリスタルを消費して"));
+        dialog.setText("Selling_price", ofCrystals(price));
+    }
+    dialog.setText("Text_before_name", localText("ls00104", "カラー") + std::to_string(currentColor(dialog)));
+    showChoice(dialog);
+    dialog.setButton("Button_left", &gameDialog::button_color_Action, 0);
+    dialog.setButton("Button_right", &gameDialog::button_color_Action, 1);
+    dialog.show("Button_left", hasColors(id));
+    dialog.show("Button_right", hasColors(id));
+}
+
+void gameDialog::button_color_Action(engine::Widget* sender)
+{
+    int& color = chosenColor(*this);
+    color += sender && sender->tag() == 0 ? -1 : 1;
+    color = color < 1 ? kColors : color > kColors ? 1 : color;
+    showChoice(*this);
+    gameSound::getInstance()->playSe(SE_DECIDE);
+}
+
+int paintBuilding(gameDialog& dialog)
+{
+    gameScene* town = gameScene::sharedGameScene();
+    const int id = dialog.m_buildObjectID, cost = searchImageColorCost(id, levelOf(dialog));
+    const int currency =
+        searchImageUpgradeType(id) == CURRENCY_COIN ? CURRENCY_COIN : CURRENCY_CRYSTAL;
+    if (!town || !gameDialog::selectedBuilding() || !dialog.affords(currency, cost) ||
+        chosenColor(dialog) == currentColor(dialog)) {
+        return SE_DECIDE;
+    }
+    if (!town->check_stamina(0, kColoring)) {
+        return kNoSound;
+    }
+    pay(currency, cost);
+    town->changeBuildColor(chosenColor(dialog));
+    gameSound::getInstance()->playSe(SE_EFFECT);
+    town->build_save(true);
+    deselectBuildings(dialog);
+    town->checkMissionAction(kColoring, 0, 1);
+    town->checkMissionAction(kColoring, id, 1);
+    return SE_DECIDE;
+}

@@ -1,0 +1,164 @@
+// The product that a factory makes, and crystals that shorten its work.
+#include "dialogs/building_texts.h"
+#include "dialogs/kinds.h"
+#include "net/connection.h"
+#include "net/notices.h"
+#include "scene/game_scene.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/globals.h"
+#include "shell/pictures.h"
+#include "shell/player_state.h"
+#include "shell/text.h"
+#include "town/harvest.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+
+constexpr int kTypes = 2;
+constexpr int kFramesPerHour = 108000, kSecondsPerHour = 3600;
+constexpr int kFactoryCrystals = 4; // an hour; all four parts of the event's factory
+constexpr int kSpeedUp = 23, kSpeedUpFactory = 80;
+constexpr int kArrowZ = 150;
+
+std::string typeName(int type)
+{
+    return type == 2 ? localText("ls01016", "生産タイプB") : localText("ls01015", "生産タイプA");
+}
+
+struct Column
+{
+    const char *type, *product, *yield, *time, *picture;
+};
+constexpr Column kNow{"Text_category_a_Copy", "Text_name_A", "Text_category_data_a",
+                      "Text_category_data_a_time", "Build_object"};
+constexpr Column kNext{"Text_category_a_Copy_Copy", "Text_name_B", "Text_category_data_b",
+                       "Text_category_data_b_time", "Build_object_after"};
+
+void showType(gameDialog& dialog, const Column& column, const Build_Object& building, int type)
+{
+    const int id = building.object_id, level = building.grade, slot = type - 1;
+    const int product = searchImageBegi(id, level, slot);
+    dialog.setText(column.type, typeName(type));
+    dialog.setText(column.product, searchProductName(product));
+    dialog.setText(column.yield, formatNumber(searchImageCoinIn(id, level, slot)));
+    dialog.setText(column.time, getStringTime(searchImageCreatetime(id, level, slot)));
+    if (auto* picture = dialog.part<engine::Sprite>(column.picture)) {
+        ziptoSpriteTex(picture, "res/product/product_icon_" + std::to_string(product) + ".png", -1);
+    }
+}
+
+void startOver(Build_Object& building, int type)
+{
+    building.production_type = type;
+    building.dirt_frames = 0;
+    clearIcon(building);
+}
+
+int crystalsFor(const gameDialog& dialog)
+{
+    return dialog.m_count * (dialog.m_type == DIALOG_FACTORY_SPEEDUP ? kFactoryCrystals : 1);
+}
+
+void showSpeedupCost(gameDialog& dialog)
+{
+    dialog.setText("Message_0", ofCrystals(crystalsFor(dialog)));
+}
+
+} // namespace
+
+void buildProductionQuestion(gameDialog& dialog)
+{
+    if (const Build_Object* building = gameDialog::selectedBuilding()) {
+        dialog.set_production(building->production_type == 2 ? 2 : 1);
+        showType(dialog, kNow, *building, dialog.m_production);
+        showType(dialog, kNext, *building, kTypes + 1 - dialog.m_production);
+    }
+    for (const char* title : {"Text_category_a", "Text_category_b"}) {
+        dialog.setText(title, dialog.m_type == DIALOG_FACTORY_PRODUCTION ? localText("ls07084", "生産数:")
+                                                                         : localText("ls00108", "収益:"));
+    }
+    dialog.setTexts({{"Text_category_a_time", "ls01005", "生産時間:"},
+                     {"Text_category_a_Copy_time", "ls01005", "生産時間:"},
+                     {"Text_30_Copy", "ls02108", "生産タイプを変更します。"},
+                     {"Text_30_Copy_Copy", "ls02138", "よろしいですか？"},
+                     {"Text_30", "ls02107", "変更を行うと、生産時間はリセットされます。"}});
+}
+
+int changeProduction(gameDialog& dialog)
+{
+    const bool factory = dialog.m_type == DIALOG_FACTORY_PRODUCTION;
+    const int type = dialog.m_production % kTypes + 1;
+    int product = -1;
+    const auto change = [&](Build_Object& building) {
+        startOver(building, type);
+        product = searchImageBegi(building.object_id, building.grade, type - 1);
+    };
+    if (factory) {
+        for (const auto& object : build_objects) {
+            if (object->event_factory_no > 0) {
+                change(*object);
+                game_cont->event_factory_reset(std::to_string(mynetdata->event_id),
+                                               std::to_string(object->event_factory_no), std::to_string(type));
+            }
+        }
+        game_cont->event_factory_info(mynetdata->event_id);
+    } else if (Build_Object* building = gameDialog::selectedBuilding()) {
+        change(*building);
+        game_cont->production_exchange(0, building->instance_id, type);
+    }
+    const std::string message =
+        typeName(type) +
+        formatText(localText("ls01042", "\n\n[%s]\n\nに切り替えました。"), searchProductName(product));
+    showNotice(&dialog, 0,
+               {.kind = factory ? DIALOG_FACTORY_PRODUCTION_DONE : DIALOG_PRODUCTION_DONE,
+                .title = localText("ls00154", "生産"),
+                .message = message});
+    if (gameScene* town = gameScene::sharedGameScene()) {
+        town->tutorial_arraw(false, 0, 0, kArrowZ);
+    }
+    deselectBuildings(dialog);
+    return SE_DECIDE;
+}
+
+void buildSpeedup(gameDialog& dialog)
+{
+    dialog.setTexts({{"Message_1", "ls03054", "クリスタルを消費して回収時間を短縮します。"},
+                     {"Message_2", "ls03063", "よろしいですか？"}});
+    dialog.setCountArrows(showSpeedupCost);
+    showSpeedupCost(dialog);
+    dialog.setButton("Button_use_left", &gameDialog::button_use_left_Action);
+    dialog.setButton("Button_use_right", &gameDialog::button_dialog_cancel_Action);
+}
+
+void gameDialog::button_use_left_Action(engine::Widget*)
+{
+    const int cost = crystalsFor(*this), frames = m_count * kFramesPerHour;
+    const bool factory = m_type == DIALOG_FACTORY_SPEEDUP;
+    close();
+    gameScene* town = gameScene::sharedGameScene();
+    if (town && affords(CURRENCY_CRYSTAL, cost)) {
+        const bool any = std::ranges::any_of(build_objects, [factory](const auto& object) {
+            return factory ? object->event_factory_no > 0 : object->moved;
+        });
+        if (!any || !town->check_stamina(0, factory ? kSpeedUpFactory : kSpeedUp)) {
+            return;
+        }
+        crystalSub(cost);
+        for (const auto& object : build_objects) {
+            if (factory ? object->event_factory_no > 0 : object->moved) {
+                object->work_frames += frames;
+                if (!factory) {
+                    game_cont->acceleration(
+                        object->instance_id,
+                        searchImageBuildCategoryType(object->object_id) == kFactoryCategory, m_count);
+                }
+            }
+        }
+        if (factory) {
+            game_cont->event_factory_savetime(mynetdata->event_id, m_count * kSecondsPerHour);
+        }
+    }
+    gameSound::getInstance()->playSe(SE_DECIDE);
+}

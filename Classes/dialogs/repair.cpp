@@ -1,0 +1,66 @@
+// The question before a broken building is repaired.
+#include "dialogs/kinds.h"
+#include "net/connection.h"
+#include "scene/camera.h"
+#include "scene/game_scene.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/globals.h"
+#include "shell/player_state.h"
+#include "shell/text.h"
+#include "town/effect_pool.h"
+#include "town/harvest.h"
+#include "town/placing.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kRepairing = 6; // action, and the award for it
+constexpr int kAddToAward = 1, kPointsAsForUpgrades = 3;
+constexpr int kMostBreaks = 10;
+constexpr float kPictureWidth = 180;
+
+} // namespace
+
+void buildRepairQuestion(gameDialog& dialog)
+{
+    if (const Build_Object* building = gameDialog::shownBuilding()) {
+        dialog.setObjectPicture(dialog.m_buildObjectID, building->grade, building->color, kPictureWidth);
+        dialog.setText("Build_price", formatNumber(searchImageRepair(building->object_id, building->grade)));
+    }
+    dialog.setText("Build_size",
+                   formatNumber(check_stamina_use(kRepairing)) + " / " + formatNumber(mynetdata->stamina));
+    dialog.setTexts({{"Message1", "ls02117", "コインとスタミナを使用して"},
+                     {"Message2", "ls02118", "修理します。"},
+                     {"Message3", "ls02119", "よろしいですか？"}});
+    dialog.setButton("Button_dialog_use_coin", &gameDialog::button_dialog_ok_Action);
+}
+
+int repairBuilding(gameDialog& dialog)
+{
+    gameScene* town = gameScene::sharedGameScene();
+    Build_Object* building = gameDialog::selectedBuilding();
+    if (!town || !building) {
+        return SE_DECIDE;
+    }
+    const int cost = searchImageRepair(building->object_id, building->grade);
+    if (!dialog.affords(CURRENCY_COIN, cost)) {
+        return SE_DECIDE;
+    }
+    if (!town->check_stamina(0, kRepairing)) {
+        return kNoSound;
+    }
+    pay(CURRENCY_COIN, cost);
+    building->dirt_frames = 0;
+    building->break_count = std::min(building->break_count + 1, kMostBreaks);
+    clearIcon(*building);
+    game_cont->user_build_repair(building->instance_id);
+    game_cont->award_clear(kRepairing, 1, "", kAddToAward);
+
+    const Cell cell{building->grid_x, building->grid_y};
+    const engine::Vec2 place = screenPointOf(cell);
+    town->setEffectSingle(EFFECT_REPAIRED, cell.x, cell.y, 0, 20, building->grid_w);
+    gameSound::getInstance()->playSe(SE_BUILD2);
+    town->setEffectCentralPoint(cell.x, cell.y, int(place.x), int(place.y), kPointsAsForUpgrades);
+    return SE_DECIDE;
+}

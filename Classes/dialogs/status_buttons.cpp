@@ -1,0 +1,257 @@
+// What the buttons of a building's status lead to. Most of them close it and ask in a dialog of their own.
+#include "dialogs/building_texts.h"
+#include "dialogs/game_dialog.h"
+#include "net/notices.h"
+#include "scene/game_scene.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/game_sound.h"
+#include "shell/globals.h"
+#include "shell/player_state.h"
+#include "shell/text.h"
+#include "town/combining.h"
+#include "town/town_index.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kQuestionZ = 105, kTownZ = 103;
+constexpr int kCustomPart = 1003; // subcategory
+constexpr int kUpgrading = 3, kColoring = 7;
+constexpr int kMissionUpgrade = 10023, kMissionColor = 10024, kMissionRebuild = 10026;
+constexpr int kChooseProduct = 21; // step of the tutorial
+constexpr int kFramesPerHour = 108000;
+
+bool tutorialDone()
+{
+    return mynetdata->tutorial_num >= TUTORIAL_MAX;
+}
+
+// The factories of the event change together, and only while all are emptied.
+bool eventItemsLeft()
+{
+    return std::ranges::any_of(build_objects,
+                               [](const auto& object) { return object->icon_state == ICON_EVENT_PRODUCT; });
+}
+
+engine::Ref<gameDialog> ask(const gameDialog& from, int kind, const std::string& title)
+{
+    auto dialog = gameDialog::create(kind, title, "");
+    dialog->buildObjectID(from.m_buildObjectID);
+    dialog->set_upgrade(from.m_upgrade);
+    dialog->set_production(from.m_production);
+    return dialog;
+}
+
+void refuse(engine::Node* parent, int z, const std::string& title, const std::string& message)
+{
+    showNotice(parent, z, {.kind = DIALOG_NOTICE, .title = title, .message = message});
+}
+
+// ---- upgrade ----
+
+void askToUpgrade(gameDialog& status, gameScene& town, const Build_Object& building)
+{
+    const bool rebuild = needsRebuild(building);
+    if (rebuild && !canRebuild(town, townIndex().withTag(building.node_tag))) {
+        status.showError("ls01124", "アップグレードする条件が満たされておりません。");
+        return;
+    }
+    auto dialog = rebuild ? ask(status, DIALOG_REBUILD, localText("ls01126", "改築確認"))
+                          : ask(status, DIALOG_UPGRADE, localText("ls00152", "アップグレード"));
+    dialog->set_color(building.color);
+    dialog->set_dir(building.direction);
+    dialog->m_categoryType = searchImageBuildCategoryType(building.object_id);
+    dialog->showOn(&status, kQuestionZ);
+    town.setOneMissionTenma(rebuild ? kMissionRebuild : kMissionUpgrade);
+}
+
+// ---- stored objects ----
+
+// Back to the storage list with a notice of why the object can't go.
+void refuseStored(gameDialog& card, gameScene& town, const char* key, const char* japanese)
+{
+    card.close();
+    refuse(&town, kQuestionZ, localText("ls00068", "エラー"), localText(key, japanese));
+    mydata->list_index = -1;
+    mydata->scene_mode = SCENE_STORAGE_LIST;
+}
+
+int countInList(int code)
+{
+    const int tab = mydata->list_tab;
+    if (tab < 0 || tab >= kListTabs) {
+        return 0;
+    }
+    int count = 0;
+    for (const auto& row : build_list_objects) {
+        if (row[std::size_t(tab)] <= 0) {
+            break;
+        }
+        count += row[std::size_t(tab)] == code;
+    }
+    return count;
+}
+
+void askAboutStored(gameDialog& card, gameScene& town, int kind, const std::string& title, int price)
+{
+    const int code = card.m_buildObjectID;
+    auto dialog = gameDialog::create(kind, title, searchImageBuildName(code / 100), formatNumber(price));
+    dialog->buildObjectID(code);
+    dialog->sellPrice(price);
+    dialog->sellCountMax(countInList(code));
+    card.close();
+    dialog->showOn(&town, kQuestionZ);
+}
+
+int gradeOf(int code)
+{
+    return std::max(code % 10, 1);
+}
+
+} // namespace
+
+void gameDialog::button_storage_Action(engine::Widget*)
+{
+    if (m_scene && tutorialDone() && m_type == DIALOG_BUILDING) {
+        close();
+        m_scene->button_design_strage_Action();
+    }
+}
+
+void gameDialog::button_sell_Action(engine::Widget*)
+{
+    if (!m_scene || !tutorialDone()) {
+        return;
+    }
+    if (m_type == DIALOG_BUILDING) {
+        close();
+        m_scene->button_design_sell_Action();
+    } else if (m_type == DIALOG_STORED_OBJECT) {
+        const int id = m_buildObjectID / 100;
+        if (searchImageBuildCategory(id) == kCustomPart) {
+            refuseStored(*this, *m_scene, "ls01073", "カスタムパーツは売却できません。");
+        } else {
+            askAboutStored(*this, *m_scene, DIALOG_STORAGE_SELL, localText("ls00097", "売却"),
+                           searchImageCoinSell(id, gradeOf(m_buildObjectID)));
+        }
+    }
+}
+
+void gameDialog::button_exchange_Action(engine::Widget*)
+{
+    if (!m_scene || !tutorialDone()) {
+        return;
+    }
+    if (m_type == DIALOG_BUILDING) {
+        close();
+        m_scene->button_design_coin_Action();
+    } else if (m_type == DIALOG_STORED_OBJECT) {
+        const int id = m_buildObjectID / 100;
+        if (searchImageBuildCategory(id) == kCustomPart) {
+            refuseStored(*this, *m_scene, "ls01074", "カスタムパーツはポイント交換できません。");
+        } else if (searchImageShopType(id) == CURRENCY_COIN) {
+            refuseStored(*this, *m_scene, "ls00099",
+                         "ポイント変換するためには、レア２以上の建物を選択している必要があります。");
+        } else {
+            askAboutStored(*this, *m_scene, DIALOG_STORAGE_EXCHANGE, localText("ls00166", "ポイント変換"),
+                           searchImagePointsSell(id, gradeOf(m_buildObjectID)));
+        }
+    }
+}
+
+// A crystal for every hour that has begun; the dialog opens with as many as it takes.
+void gameDialog::button_speedup_Action(engine::Widget*)
+{
+    const Build_Object* building = selectedBuilding();
+    const bool factory = m_type == DIALOG_FACTORY;
+    if (!m_scene || !tutorialDone() || !building || (!factory && m_type != DIALOG_BUILDING)) {
+        return;
+    }
+    const int left = searchImageCreatetime(building->object_id, building->grade, slotOf(*building)) -
+                     building->work_frames;
+    if (left <= 0) {
+        return;
+    }
+    const std::string title = localText("ls00170", "時間短縮");
+    close();
+    if (factory && eventItemsLeft()) {
+        refuse(m_scene, kQuestionZ, title,
+               localText("ls03200", "時間短縮できません。\nイベントアイテムを全て回収して下さい。"));
+        return;
+    }
+    auto dialog = ask(*this, factory ? DIALOG_FACTORY_SPEEDUP : DIALOG_SPEEDUP, title);
+    dialog->m_count = left / kFramesPerHour + 1;
+    dialog->sellCountMax(dialog->m_count);
+    dialog->showOn(m_scene, kQuestionZ);
+}
+
+void gameDialog::button_production_Action(engine::Widget* sender)
+{
+    const int type = sender ? sender->tag() : 0;
+    const bool factory = m_type == DIALOG_FACTORY;
+    if (type < 0 || type > 2 || (type == 0 && !tutorialDone())) {
+        return;
+    }
+    const Build_Object* building = shownBuilding();
+    const int id = m_buildObjectID;
+    close();
+    if (type == 0) {
+        ask(*this, DIALOG_REPAIR, localText("ls00158", "修理"))->showOn(this, kQuestionZ);
+        return;
+    }
+    const std::string title = localText("ls00171", "生産タイプ変更");
+    if (factory && eventItemsLeft()) {
+        refuse(this, kQuestionZ, title,
+               localText("ls03043", "生産タイプを変更できません。\nイベントアイテムを全て回収して下さい。"));
+    } else if (!factory && building && !searchImageProductUnlock(id, building->grade, type - 1) &&
+               searchFactoryUnlock(id)) {
+        refuse(this, kQuestionZ, title, localText("ls01123", "この生産はまだアンロックされていません。"));
+    } else {
+        auto dialog = ask(*this, factory ? DIALOG_FACTORY_PRODUCTION : DIALOG_PRODUCTION, title);
+        dialog->set_production(type);
+        dialog->showOn(this, kQuestionZ);
+        if (m_scene) {
+            m_scene->tutorial_check(mynetdata->tutorial_num == kChooseProduct);
+        }
+    }
+}
+
+void gameDialog::button_upgrade_Action(engine::Widget*)
+{
+    if (!m_scene || !tutorialDone()) {
+        return;
+    }
+    const std::string title = localText("ls00152", "アップグレード");
+    const bool factory = m_type == DIALOG_FACTORY;
+    if (!factory && !UnlockCheck(kUpgrading)) {
+        close();
+        refuse(this, kQuestionZ, title, lockedText(kUpgrading));
+        return;
+    }
+    const Build_Object* building = selectedBuilding();
+    if (building && m_upgrade >= searchImageUpgradeMax(building->object_id)) {
+        return;
+    }
+    close();
+    if (!building) {
+        return;
+    }
+    if (!factory) {
+        askToUpgrade(*this, *m_scene, *building);
+    } else if (eventItemsLeft()) {
+        refuse(this, kQuestionZ, title,
+               localText("ls03042", "アップグレードできません。\nイベントアイテムを全て回収して下さい。"));
+    } else {
+        ask(*this, DIALOG_FACTORY_UPGRADE, title)->showOn(this, kQuestionZ);
+    }
+}
+
+void gameDialog::button_color_show_Action(engine::Widget*)
+{
+    if (!m_scene || !tutorialDone()) {
+        return;
+    }
+    close();
+    m_scene->button_design_color_Action();
+}

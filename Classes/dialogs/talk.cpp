@@ -1,0 +1,163 @@
+// The guide and the citizens speak.
+#include "dialogs/kinds.h"
+#include "engine/animation.h"
+#include "engine/director.h"
+#include "scene/camera.h"
+#include "scene/game_scene.h"
+#include "scene/tutorial.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/globals.h"
+#include "shell/localized_string.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kPageZ = 200, kArrowZ = 150, kArrowRaise = 80;
+constexpr int kToShop = 1; // clear_action_id
+constexpr int kFactoryCategory = 2;
+constexpr int kStands = 1; // object id of a citizen's talk: what the figure does
+constexpr float kCitizenDrop = 70;
+constexpr float kStandingScale = 0.2f, kWalkingScale = 1.5f;
+
+ss::Player* showSpeaker(gameDialog& dialog, const std::string& figure, float scale, float drop)
+{
+    ss::ResourceManager::getInstance()->addData("res/human_ss5/" + figure + ".ssbp");
+    auto player = ss::Player::create();
+    player->setScale(scale);
+    player->setData(figure);
+    if (engine::Node* place = dialog.part<engine::Node>("Build_object")) {
+        place->setVisible(false);
+        player->setPosition(place->position() - engine::Vec2{0, drop});
+    }
+    return dialog.add(player);
+}
+
+const MASTER_MISSION* missionOf(const gameDialog& dialog)
+{
+    const int place = dialog.m_buildObjectID;
+    return place >= 1 && place <= std::ssize(master_mission) ? master_mission[std::size_t(place - 1)].get()
+                                                             : nullptr;
+}
+
+engine::Ref<gameDialog> tutorialDialog(int kind, const std::string& message = "",
+                                       const std::string& next = "")
+{
+    return gameDialog::create(kind, gLocalizedString.localizedString("ls00162", "チュートリアル"), message,
+                              next);
+}
+
+// Where to go on after the last page of a lesson.
+void pointOn(gameScene& town, gameDialog& dialog)
+{
+    const auto point = [&](float x, float y) { town.tutorial_arraw(true, int(x), int(y), kArrowZ); };
+    switch (mynetdata->tutorial_num) {
+    case 3:
+        point(90, engine::director().visibleSize().height - 80);
+        break;
+    case 5:
+        if (town.Button_design_end) {
+            point(town.Button_design_end->x(), town.Button_design_end->y() + 20);
+        }
+        break;
+    case 13:
+        if (town.menuOpen) {
+            town.setModeGame();
+        }
+        pointAtMenu(town);
+        break;
+    case 2:
+    case 8:
+    case 10:
+    case 15:
+    case 17:
+        pointAtMenu(town);
+        break;
+    case 19:
+        town.setModeGame();
+        tutorialDialog(DIALOG_TUTORIAL_DONE)->showOn(&dialog, 0);
+        gameSound::getInstance()->playSe(SE_FANFARE);
+        break;
+    case 21: {
+        const auto factory = std::find_if(build_objects.begin(), build_objects.end(), [](const auto& object) {
+            return searchImageBuildCategoryType(object->object_id) == kFactoryCategory;
+        });
+        if (factory != build_objects.end()) {
+            const engine::Vec2 place = screenPointOf({(*factory)->grid_x, (*factory)->grid_y});
+            point(place.x, place.y + kArrowRaise);
+        }
+        break;
+    }
+    case 22:
+        point(290, 120);
+        break;
+    default:
+        break;
+    }
+}
+
+} // namespace
+
+void showGuide(gameDialog& dialog, float scale, float drop)
+{
+    showSpeaker(dialog, "chara_1", scale, drop)->play(mynetdata->chara_motion);
+}
+
+void buildGuideTalk(gameDialog& dialog)
+{
+    showGuide(dialog);
+    dialog.setText("Message", dialog.m_message);
+    if (const MASTER_MISSION* mission = missionOf(dialog)) {
+        setShortcutPicture(dialog, mission->clear_action_id);
+    }
+}
+
+int guideTalkRead(gameDialog& dialog)
+{
+    gameScene* town = gameScene::sharedGameScene();
+    if (!town) {
+        return SE_DECIDE;
+    }
+    if (const MASTER_MISSION* mission = missionOf(dialog)) {
+        mydata->event_effect = false; // of the event that this talk opens
+        if (mission->clear_action_id == kToShop) {
+            mynetdata->shortcut_index = searchImageBuildCategoryType(mission->clear_action_key);
+        }
+        followShortcut(mission->clear_action_id);
+        return SE_DECIDE;
+    }
+    if (!dialog.m_extra.empty()) {
+        tutorialDialog(DIALOG_GUIDE_TALK, dialog.m_extra, dialog.m_extra2)->showOn(&dialog, kPageZ);
+        return kNoSound;
+    }
+    pointOn(*town, dialog);
+    for (int step : {1, 16, 7, 12}) {
+        town->tutorial_check(mynetdata->tutorial_num == step);
+    }
+    return SE_DECIDE;
+}
+
+void buildCitizenTalk(gameDialog& dialog)
+{
+    const bool stands = dialog.m_buildObjectID == kStands;
+    showSpeaker(dialog, dialog.m_extra, stands ? kStandingScale : kWalkingScale, kCitizenDrop)
+        ->play(stands ? "motion_dl/speak" : "motion_dl/walk");
+    dialog.setText("Message", dialog.m_message);
+}
+
+void buildShopHint(gameDialog& dialog)
+{
+    buildCitizenTalk(dialog);
+    if (auto* ok = dialog.part<engine::Button>("Button_dialog_ok")) {
+        ok->setPictures("res/mission/btn_shortcut_shop.png", "res/mission/btn_shortcut_shop_on.png");
+    }
+}
+
+int openShopAtHint(gameDialog& dialog)
+{
+    mynetdata->shortcut_index = dialog.m_buildObjectID;
+    if (gameScene* town = gameScene::sharedGameScene()) {
+        town->button_build_Action();
+    }
+    return SE_DECIDE;
+}

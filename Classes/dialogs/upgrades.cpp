@@ -1,0 +1,355 @@
+// A building before and after an upgrade: the question, and the news that it is done.
+#include "dialogs/building_texts.h"
+#include "dialogs/kinds.h"
+#include "net/connection.h"
+#include "net/notices.h"
+#include "scene/camera.h"
+#include "scene/game_scene.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/globals.h"
+#include "shell/localized_string.h"
+#include "shell/player_state.h"
+#include "shell/text.h"
+#include "town/effect_pool.h"
+#include "town/upgrades.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+
+constexpr int kDialogZ = 105;
+constexpr float kQuestionWidth = 144, kQuestionHeight = 115.2f, kNewsWidth = 180;
+constexpr int kUpgrading = 3, kRebuilding = 79; // actions
+constexpr int kAwardUpgraded = 19, kAddToAward = 1;
+constexpr float kEnglishSize = 14, kEnglishRebuildSize = 12, kDateSize = 15;
+constexpr std::array<int, 5> kFactoryHours{0, 0, 240, 6, 7}; // by level, for events without their own
+
+bool english()
+{
+    return LocalizedString::getSelectLungType() == 1;
+}
+
+// ---- the two columns ----
+
+void showColumn(gameDialog& dialog, const std::string& names, int level)
+{
+    const int id = dialog.m_buildObjectID, slot = dialog.m_production;
+    const bool plant = searchImageBuildCategoryType(id) == kPlantCategory;
+    dialog.setText(names + "1", formatNumber(level));
+    dialog.setText(names + "2", formatNumber(plant ? searchImageElcMake(id, level)
+                                                   : searchImageCoinIn(id, level, slot)));
+    dialog.setText(names + "3", timeText(searchImageCreatetime(id, level, slot)));
+}
+
+void showColumns(gameDialog& dialog, int before, int after, const char* incomeKey)
+{
+    const int id = dialog.m_buildObjectID;
+    dialog.setText("Object_name", localText("ls02167", "レベル:"));
+    if (searchImageBuildCategoryType(id) == kPlantCategory) {
+        dialog.setText("Object_name_Copy", localText("ls00122", "発電量"));
+    } else if (searchImageBuildCategory(id) == kProducerSubcategory) {
+        dialog.setText("Object_name_Copy", localText("ls07084", "生産数:"));
+    } else {
+        dialog.setText("Object_name_Copy", localText(incomeKey, "収益:"));
+    }
+    dialog.setText("Object_name_Copy_Copy", isProducer(id) ? localText("ls05109", "生産時間:")
+                                                           : localText("ls00035", "回収時間:"));
+    showColumn(dialog, "Object_level_", before);
+    showColumn(dialog, "Object_level_a_", after);
+}
+
+// ---- the event's factory ----
+
+const M_EVENT_FACTORY_GRADE* nextFactoryGrade()
+{
+    const auto grade = std::ranges::find_if(mevent_factory_grade, [](const auto& row) {
+        return row->event_id == mynetdata->event_id && row->object_lv == mynetdata->factory_level + 1;
+    });
+    return grade == mevent_factory_grade.end() ? nullptr : grade->get();
+}
+
+int factoryCost()
+{
+    const M_EVENT_FACTORY_GRADE* grade = nextFactoryGrade();
+    return grade ? std::max(grade->condition_crystal_volume - mynetdata->scout_count, 0) : 0;
+}
+
+int factoryHours(const gameDialog& dialog)
+{
+    const M_EVENT_FACTORY_GRADE* grade = nextFactoryGrade();
+    if (grade && grade->object_id == dialog.m_buildObjectID) {
+        return grade->unlock_hour_count;
+    }
+    const int level = dialog.m_upgrade;
+    return level >= 0 && level < int(kFactoryHours.size()) ? kFactoryHours[std::size_t(level)] : 0;
+}
+
+bool isFactoryLocked(const gameDialog& dialog, std::tm& moment)
+{
+    return std::ranges::any_of(event_data, [&](const auto& event) {
+        return event->event_id == mynetdata->event_id &&
+               gameScene::check_unlocktime(event->event_start_at, event->event_end_at, factoryHours(dialog),
+                                           &moment) >= 0;
+    });
+}
+
+void useSystemFont(const gameDialog& dialog, std::initializer_list<const char*> names, float size)
+{
+    for (const char* name : names) {
+        if (auto* text = dialog.part<engine::Text>(name); text && english()) {
+            text->setFont({});
+            text->setFontSize(size);
+        }
+    }
+}
+
+void askForFactory(gameDialog& dialog)
+{
+    dialog.setTexts({{"Message", "ls00130", "クリスタルを消費して"},
+                     {"Message_Copy", "ls03029", "4軒同時にアップグレードを"},
+                     {"Message_Copy_Copy_0", "ls03030", "行います。"},
+                     {"Message_Copy_Copy_1", "ls00203", "よろしいですか？"}});
+    dialog.show("Message_Copy_Copy_1", true);
+}
+
+void askForBuilding(gameDialog& dialog)
+{
+    if (searchImageUpgradeType(dialog.m_buildObjectID) == CURRENCY_COIN) {
+        dialog.setText("Message", localText("ls01144", "スタミナとコインを消費して"));
+    } else {
+        dialog.setText("Message", localText("ls01143", "スタミナとクリスタルを消費して"));
+    }
+    dialog.setTexts({{"Message_Copy", "ls02146", "アップグレードを行います。"},
+                     {"Message_Copy_Copy_0", "ls00203", "よろしいですか？"},
+                     {"Message_Copy_Copy_2", "ls03102", "回収時間と掃除の効果がリセットされます。"}});
+    dialog.show("Message_Copy_Copy_1", false);
+    dialog.show("Message_Copy_Copy_2", true);
+    if (engine::Node* reset = dialog.part<engine::Text>("Message_Copy_Copy_2"); reset && english()) {
+        reset->setPosition(reset->x(), reset->y() + 4);
+    }
+    useSystemFont(dialog, {"Message_Copy_Copy_2"}, kEnglishSize);
+}
+
+// ---- after an upgrade ----
+
+void openNews(gameDialog& dialog, int kind)
+{
+    auto news = gameDialog::create(kind, localText("ls00152", "アップグレード"), "");
+    news->set_upgrade(dialog.m_upgrade);
+    news->set_production(dialog.m_production);
+    news->buildObjectID(dialog.m_buildObjectID);
+    news->set_color(dialog.m_color);
+    news->set_dir(dialog.m_dir);
+    news->showOn(&dialog, kDialogZ);
+}
+
+void celebrate(gameScene& town, const Build_Object& building)
+{
+    town.setEffectSingle(EFFECT_UPGRADED, building.grid_x, building.grid_y, 0, 20, building.grid_w);
+}
+
+void rememberUnlocked(const gameDialog& dialog)
+{
+    const int id = dialog.m_buildObjectID;
+    if (dialog.m_categoryType == kFactoryCategory) {
+        unlock_product_id.push_back(searchImageBegi(id, dialog.m_upgrade, 0));
+        unlock_product_id.push_back(searchImageBegi(id, dialog.m_upgrade, 1));
+    } else {
+        unlock_build_id.push_back(id);
+    }
+}
+
+} // namespace
+
+void buildUpgradeQuestion(gameDialog& dialog)
+{
+    const int id = dialog.m_buildObjectID, level = dialog.m_upgrade;
+    const bool factory = dialog.m_type == DIALOG_FACTORY_UPGRADE;
+    if (const Build_Object* building = gameDialog::shownBuilding()) {
+        dialog.setObjectPicture(id, building->grade, building->color, kQuestionWidth, 100, kQuestionHeight);
+    }
+    showColumns(dialog, level, level + 1, "ls00108");
+    const int cost = factory ? factoryCost() : searchImageUpgradeCost(id, level);
+    if (searchImageUpgradeType(id) == CURRENCY_COIN && !factory) {
+        if (auto* icon = dialog.part<engine::Sprite>("Sprite_6")) {
+            icon->setTexture("res/mainmenu/bldlist_coin.png");
+        }
+        dialog.setText("Selling_price", formatNumber(cost));
+    } else {
+        dialog.setText("Selling_price", ofCrystals(cost));
+    }
+    dialog.setText("Selling_price_stamina",
+                   factory ? "1" : formatNumber(searchImageUpgradeUseStamina(id, level)));
+    dialog.show("Image_check", false);
+    dialog.updateUpgradeEv();
+}
+
+int gameDialog::updateUpgradeEv()
+{
+    if (m_type != DIALOG_UPGRADE && m_type != DIALOG_FACTORY_UPGRADE) {
+        return 1;
+    }
+    std::tm moment{};
+    const bool locked = m_type == DIALOG_FACTORY_UPGRADE && isFactoryLocked(*this, moment);
+    setUsable("Button_dialog_ok", !locked);
+    if (locked) {
+        const UnlockLines lines = unlockLines(moment);
+        for (const auto& [name, line] : {std::pair("Message", lines.first),
+                                         {"Message_Copy", lines.second},
+                                         {"Message_Copy_Copy_0", lines.third}}) {
+            if (engine::Text* text = setText(name, line)) {
+                text->setFontSize(kDateSize);
+            }
+        }
+        show("Message_Copy_Copy_1", false);
+        return 0;
+    }
+    if (m_type == DIALOG_UPGRADE) {
+        askForBuilding(*this);
+    } else {
+        askForFactory(*this);
+    }
+    useSystemFont(*this, {"Message", "Message_Copy", "Message_Copy_Copy_0", "Message_Copy_Copy_1"},
+                  kEnglishSize);
+    return 1;
+}
+
+void buildRebuildQuestion(gameDialog& dialog)
+{
+    const int id = dialog.m_buildObjectID, top = searchImageUpgradeMax(id);
+    dialog.setObjectPicture(id, top, dialog.m_color, kQuestionWidth, 100, kQuestionHeight);
+    showColumns(dialog, dialog.m_upgrade, top, "ls00108");
+    dialog.setTexts({{"Message1", "ls01129", "アップグレードによる"},
+                     {"Message2", "ls01130", "改築が可能です。"},
+                     {"Message6", "ls01136", "回収時間と掃除の効果が"},
+                     {"Message7", "ls01140", "リセットされます。"}});
+    const std::string question = localText("ls01133", "改築を行いますか？");
+    const bool products = searchImageBuildCategoryType(id) == kFactoryCategory;
+    dialog.setText("Message3", products ? localText("ls01131", "改築を行うと生産タイプB") : "");
+    dialog.setText("Message4", products ? localText("ls01132", "の生産が可能となります。") : question);
+    dialog.setText("Message5", products ? question : "");
+    dialog.setText("Message8", "");
+    useSystemFont(dialog, {"Message6", "Message7"}, kEnglishRebuildSize);
+}
+
+void buildUpgradeNews(gameDialog& dialog)
+{
+    const int id = dialog.m_buildObjectID;
+    int before = dialog.m_upgrade;
+    if (dialog.m_type == DIALOG_REBUILD_DONE) {
+        dialog.set_upgrade(searchImageUpgradeMax(id) - 1);
+        before = 1;
+    } else if (const Build_Object* building = gameDialog::shownBuilding();
+               building && dialog.m_type == DIALOG_FACTORY_UPGRADE_DONE) {
+        dialog.set_color(building->color);
+    }
+    const int after = dialog.m_upgrade + 1;
+    dialog.setObjectPicture(id, after, dialog.m_color, kNewsWidth);
+    showColumns(dialog, before, after, "ls00034");
+    dialog.setTexts({{"Message", "ls02149", "アップグレード完了！！"}, {"Message_Copy", "ls02150", ""}});
+}
+
+int upgradeBuilding(gameDialog& dialog)
+{
+    gameScene* town = gameScene::sharedGameScene();
+    if (!town || !gameDialog::selectedBuilding()) {
+        return SE_DECIDE;
+    }
+    switch (town->isbuild_upgrade()) {
+    case UPGRADE_POSSIBLE:
+        break;
+    case UPGRADE_UNPAID:
+        dialog.showError("ls00149", "クリスタルが足りません。", DIALOG_CRYSTALS_SHORT);
+        return SE_DECIDE;
+    case UPGRADE_NO_COINS:
+        dialog.showError("ls01083", "コインが足りません。");
+        return SE_DECIDE;
+    default:
+        dialog.showError("ls00153", "これ以上アップデート出来ません。");
+        return SE_DECIDE;
+    }
+    const int object_id = dialog.m_buildObjectID;
+    int id = 0, grade = 0;
+    town->build_upgrade(&id, &grade, true);
+    if (!town->check_stamina(searchImageUpgradeUseStamina(object_id, grade), kUpgrading)) {
+        return kNoSound;
+    }
+    if (!town->build_upgrade(&id, &grade, false)) {
+        return SE_DECIDE;
+    }
+    game_cont->user_build_upgrade(id, grade);
+    game_cont->award_clear(kAwardUpgraded, 1, "", kAddToAward);
+    openNews(dialog, DIALOG_UPGRADE_DONE);
+    town->checkMissionAction(kUpgrading, 0, 1);
+    town->checkMissionAction(kUpgrading, object_id, 1);
+    return SE_DECIDE;
+}
+
+int rebuildBuilding(gameDialog& dialog)
+{
+    gameScene* town = gameScene::sharedGameScene();
+    if (!town || !gameDialog::selectedBuilding()) {
+        return SE_DECIDE;
+    }
+    if (!town->check_stamina(0, kRebuilding)) {
+        return kNoSound;
+    }
+    int id = 0, grade = 0;
+    if (!town->build_upgrade_ex(&id, &grade)) {
+        return SE_DECIDE;
+    }
+    game_cont->user_build_rebuild(id, grade);
+    game_cont->award_clear(kAwardUpgraded, 1, "", kAddToAward);
+    openNews(dialog, DIALOG_REBUILD_DONE);
+    town->checkMissionAction(kUpgrading, 0, 1);
+    town->checkMissionAction(kRebuilding, 0, 1);
+    town->checkMissionAction(kRebuilding, dialog.m_buildObjectID, 1);
+    rememberUnlocked(dialog);
+    town->checkbuild_factory_rebuild_clear();
+    if (town->Button_design_combine) {
+        town->Button_design_combine->setVisible(false);
+    }
+    return SE_DECIDE;
+}
+
+int upgradeFactory(gameDialog& dialog)
+{
+    gameScene* town = gameScene::sharedGameScene();
+    const int cost = factoryCost();
+    if (!town || !dialog.affords(CURRENCY_CRYSTAL, cost)) {
+        return SE_DECIDE;
+    }
+    crystalSub(cost);
+    openNews(dialog, DIALOG_FACTORY_UPGRADE_DONE);
+    game_cont->event_factory_upgrade(std::to_string(mynetdata->event_id));
+    game_cont->event_factory_info(mynetdata->event_id);
+    town->setEventFactoryLevel(dialog.m_upgrade + 1);
+    town->checkMissionAction(kUpgrading, 0, 1);
+    return SE_DECIDE;
+}
+
+int upgradeNewsRead(gameDialog& dialog)
+{
+    gameScene* town = gameScene::sharedGameScene();
+    if (!town) {
+        return SE_DECIDE;
+    }
+    if (dialog.m_type == DIALOG_FACTORY_UPGRADE_DONE) {
+        for (const auto& object : build_objects) {
+            if (object->event_factory_no > 0) {
+                celebrate(*town, *object);
+            }
+        }
+    } else if (const Build_Object* building = gameDialog::selectedBuilding()) {
+        const Cell cell{building->grid_x, building->grid_y};
+        const engine::Vec2 place = screenPointOf(cell);
+        celebrate(*town, *building);
+        town->setEffectCentralPoint(cell.x, cell.y, int(place.x), int(place.y), kUpgrading);
+    }
+    gameSound::getInstance()->playSe(SE_DROP);
+    if (dialog.m_type == DIALOG_REBUILD_DONE) {
+        town->build_save(true);
+    }
+    return SE_DECIDE;
+}

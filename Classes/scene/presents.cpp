@@ -1,0 +1,213 @@
+#include "scene/presents.h"
+
+#include "dialogs/game_dialog.h"
+#include "net/connection.h"
+#include "net/notices.h"
+#include "scene/game_scene.h"
+#include "scene/nodes.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/game_sound.h"
+#include "shell/globals.h"
+#include "shell/layout_helpers.h"
+#include "shell/pictures.h"
+#include "shell/player_state.h"
+#include "shell/text.h"
+#include "town/list_window.h"
+
+#include <algorithm>
+
+// The present box.
+
+namespace {
+
+constexpr int kTapLock = 5; // frames
+constexpr int kReceivedZ = 300;
+
+struct PresentLook
+{
+    const char *type, *picture, *key, *japanese; // objects and items bring their own
+    int most;
+    bool times; // "×" before the number
+};
+constexpr PresentLook kLooks[] = {
+    {"object", nullptr, nullptr, nullptr, 999, true},
+    {"central_object", nullptr, nullptr, nullptr, 999, true},
+    {"item", nullptr, nullptr, nullptr, 999, true},
+    {"coin", "res/mainmenu/bldlist_coin.png", "ls00337", "コイン", 99999999, false},
+    {"citymedal", "res/premium/icon_recyclepoint.png", "ls00338", "リサイクルポイント", 99999999, false},
+    {"cristal", "res/mainmenu/big_crystal.png", "ls00063", "クリスタル", 9999, true},
+    {"crystal", "res/mainmenu/big_crystal.png", "ls00063", "クリスタル", 9999, true},
+    {"cityhall_point", "res/mission/icon_services.png", "ls01137", "貢献度", 9999999, false},
+};
+
+void fillCell(engine::Sprite& cell, const PRESENT_LIST& present, const PresentLook& look)
+{
+    const std::string_view type = look.type;
+    const engine::Size size = cell.size();
+    const engine::Vec2 place{size.width / 2, size.height / 2 + 3};
+    std::string name;
+    engine::Sprite* picture = nullptr;
+    int rate = 100;
+    if (type == "object" || type == "central_object") {
+        const int id = type == "object" ? present.present_key : searchImageCastumID(present.present_key);
+        name = searchImageBuildName(id);
+        picture = &addCellObject(cell, id, 1, 1, place + searchOffset(id, 1));
+        rate = searchListRate(id, 1);
+    } else if (type == "item") {
+        std::string file;
+        searchItemName(file, present.present_key);
+        searchItemNameStr(name, present.present_key);
+        picture = &addCellPicture(cell, file, place);
+    } else {
+        name = localText(look.key, look.japanese);
+        picture = &addCellPicture(cell, look.picture, place);
+    }
+    fitPicture(*picture, {100, 60}, rate);
+    addCellName(cell, name);
+    addCellText(
+        cell, (look.times ? localText("ls00072", "×") : "") + formatNumber(present.present_volume, look.most),
+        17, {size.width / 2, 15}, kCellText);
+    if (type == "object") {
+        addCellBadges(cell, 1, 1);
+    }
+}
+
+void showReceiveAll(gameScene& town, const ListWindow& list)
+{
+    engine::Node* panel = list.panel("Panel_storage");
+    auto* button = panel ? panel->find<engine::Button>("Button_all_receive") : nullptr;
+    if (!button) {
+        return;
+    }
+    panel->setVisible(true);
+    button->onClick([&town](engine::Widget& tapped) { town.button_all_receive_Action(&tapped); });
+    button->setEnabled(!present_list.empty());
+    button->setBright(!present_list.empty());
+}
+
+void endReceiving(gameScene& town)
+{
+    mydata->present_receive_all = false;
+    town.removeIndicator();
+    gameDialog::create(
+        DIALOG_PRESENTS_RECEIVED, localText("ls04001", "プレゼント受取確認"),
+        std::exchange(mydata->present_left_behind, false)
+            ? localText("ls04011", "格納制限数を超えています。\nプレゼントを受け取りできません。")
+            : localText("ls04002", "プレゼントを全て受け取りました。"))
+        ->showOn(&town, kReceivedZ);
+}
+
+} // namespace
+
+void askForPresents(gameScene& town)
+{
+    town.setIndicator(0);
+    present_list.clear();
+    game_cont->present_box(); // its reply shows them
+}
+
+bool fitsStorage(const PRESENT_LIST& present)
+{
+    const int volume = present.present_volume;
+    if (present.present_type == "central_object") {
+        return checkStorageEnable(0, 0, 0, volume);
+    }
+    if (present.present_type == "item") {
+        return std::int64_t{searchItemVolume(present.present_key)} + volume <= 999;
+    }
+    if (present.present_type != "object") {
+        return true;
+    }
+    switch (searchImageBuildCategoryType(present.present_key)) {
+    case 0:
+    case 1:
+    case 2:
+    case 3:
+    case 6:
+        return checkStorageEnable(volume, 0, 0, 0);
+    case 4:
+        return checkStorageEnable(0, volume, 0, 0);
+    case 5:
+        return checkStorageEnable(0, 0, volume, 0);
+    case 9:
+        return checkStorageEnable(0, 0, 0, volume);
+    default:
+        return true;
+    }
+}
+
+void gameScene::button_present_Action(engine::Widget*)
+{
+    if (mydata->scene_mode == SCENE_PRESENTS) { // what was received is gone from the new list
+        if (mynetdata->button_count <= 0 && !game_cont->is_visible_indicator()) {
+            mynetdata->button_count = kTapLock;
+            askForPresents(*this);
+        }
+        return;
+    }
+    if (!takesMenuTap() || mynetdata->popup_check < START_MODE_MAX || mydata->scene_mode != SCENE_PLAY) {
+        return;
+    }
+    mydata->scene_mode = mydata->list_mode = SCENE_PRESENTS;
+    mydata->list_big = true;
+    ListWindow(*this, 0).show(); // empty until the reply comes
+    showNodes({Button_Big_Cancel}, false);
+    set_listSize(1);
+    showNodes({Button_Menu, Button_Social, Button_Mission, Button_Event, Button_Raid, Button_Order,
+               Button_ScreenShot, Button_clystal},
+              false);
+    gameSound::getInstance()->playSe(SE_DECIDE);
+}
+
+void gameScene::set_presentBox()
+{
+    if (mydata->scene_mode != SCENE_PRESENTS) {
+        removeIndicator();
+        return;
+    }
+    const int count = int(present_list.size());
+    ListWindow list(*this, count);
+    for (int place = list.first(); place < list.end(); ++place) {
+        const PRESENT_LIST& present = *present_list[std::size_t(place)];
+        const auto look = std::ranges::find(
+            kLooks, present.present_type, [](const PresentLook& one) { return std::string_view(one.type); });
+        if (look != std::end(kLooks)) {
+            fillCell(list.addCell(place, place), present, *look);
+        }
+    }
+    list.show();
+    showNodes({Button_Big_Cancel}, false);
+    list.tellEmpty("ls01118", "プレゼントがありません。");
+    list.showNotice("Panel_noticePresent",
+                    {{"Text_6_Copy_Copy_Copy", "ls05010", "※プレゼントボックスの保存期限は無期限です。"},
+                     {"Text_6_Copy_Copy", "ls05011", "建物は倉庫の制限数を超えて受け取りできません。"}});
+    showReceiveAll(*this, list);
+    removeIndicator();
+
+    mydata->present_receive_index = count - 1;
+    if (count > 0) {
+        mydata->last_present_id = std::max(mydata->last_present_id, present_list.front()->present_id);
+    }
+    present_count_change(0);
+}
+
+// One present a call, from the last to the first; the reply to each calls again.
+void gameScene::button_all_receive_Action(engine::Widget*)
+{
+    if (!mydata->present_receive_all) {
+        mydata->present_receive_all = true;
+        mydata->present_left_behind = false;
+        mydata->present_receive_index = int(present_list.size()) - 1;
+    }
+    int& index = mydata->present_receive_index;
+    for (index = std::min(index, int(present_list.size()) - 1); index >= 0; --index) {
+        const PRESENT_LIST& present = *present_list[std::size_t(index)];
+        if (fitsStorage(present)) {
+            setIndicator(0);
+            game_cont->present_unseal(0, present.present_id);
+            return;
+        }
+        mydata->present_left_behind = true;
+    }
+    endReceiving(*this);
+}

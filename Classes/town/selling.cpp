@@ -1,0 +1,273 @@
+// Selected buildings are sold, become recycle points or get another colour.
+#include "dialogs/building_texts.h"
+#include "dialogs/game_dialog.h"
+#include "net/connection.h"
+#include "net/notices.h"
+#include "scene/camera.h"
+#include "scene/game_scene.h"
+#include "scene/nodes.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/game_sound.h"
+#include "shell/globals.h"
+#include "shell/player_state.h"
+#include "shell/text.h"
+#include "town/effect_pool.h"
+#include "town/placing.h"
+#include "town/upgrades.h"
+
+#include <algorithm>
+#include <limits>
+
+namespace {
+
+constexpr int kDialogZ = 103;
+constexpr int kSale = 4, kExchange = 5, kColoring = 7; // actions
+constexpr int kAwardSold = 9, kAwardPainted = 20, kAddToAward = 1;
+constexpr int kMissionColor = 10024;
+constexpr int kMostShown = 99999999;
+constexpr int kCustomPart = 1003; // subcategory
+
+// Those that the server has not named stay.
+bool isSelected(const Build_Object& object)
+{
+    return object.moved && object.instance_id >= 0;
+}
+
+std::vector<const Build_Object*> selection()
+{
+    std::vector<const Build_Object*> selected;
+    for (const auto& object : build_objects) {
+        if (isSelected(*object)) {
+            selected.push_back(object.get());
+        }
+    }
+    return selected;
+}
+
+bool takesTap()
+{
+    return mynetdata->tutorial_num >= TUTORIAL_MAX && !game_cont->is_visible_indicator() &&
+           (mynetdata->menu_state == CONNECT_IDLE || mynetdata->menu_state == CONNECT_END);
+}
+
+void refuse(gameScene& town, const char* key, const char* japanese)
+{
+    showNotice(&town, kDialogZ,
+               {.kind = DIALOG_NOTICE,
+                .title = localText("ls00068", "エラー"),
+                .message = localText(key, japanese)});
+}
+
+bool starvesTown(gameScene& town, int power)
+{
+    return power > 0 && mynetdata->energy_supply - power < town.getBuildElcUse();
+}
+
+bool isCustomPart(const Build_Object* object)
+{
+    return searchImageBuildCategory(object->object_id) == kCustomPart;
+}
+
+struct Question
+{
+    int one, several; // DialogKind
+    std::string titleOfOne, titleOfSeveral;
+};
+
+void ask(gameScene& town, const Question& question, const Build_Object& first, bool several,
+         std::int64_t total)
+{
+    const std::string sum = formatNumber(total, kMostShown);
+    auto dialog = several
+                      ? gameDialog::create(question.several, question.titleOfSeveral, sum)
+                      : gameDialog::create(question.one, question.titleOfOne,
+                                           searchImageBuildName(first.object_id), sum);
+    dialog->buildObjectID(first.object_id);
+    dialog->showOn(&town, kDialogZ);
+}
+
+void credit(const Build_Object& object, int action)
+{
+    if (action == kSale) {
+        mynetdata->coin += searchImageCoinSell(object.object_id, object.grade);
+    } else {
+        const std::int64_t points =
+            std::int64_t{mynetdata->citymedal} + searchImagePointsSell(object.object_id, object.grade);
+        mynetdata->citymedal = int(std::min<std::int64_t>(points, std::numeric_limits<int>::max()));
+    }
+}
+
+// The last one first. Where stamina runs out the rest stays selected. Returns the server's ids.
+std::vector<int> sellSelection(gameScene& town, int action)
+{
+    std::vector<int> sold;
+    for (std::size_t i = build_objects.size(); i-- > 0;) {
+        const std::shared_ptr<Build_Object> object = build_objects[i];
+        if (!isSelected(*object)) {
+            continue;
+        }
+        mynetdata->stamina_action = sold.empty() ? 0 : action; // the notice tells that some are gone
+        if (!town.check_stamina(0, action)) {
+            break;
+        }
+        mynetdata->stamina_action = 0;
+        credit(*object, action);
+        object->moved = false;
+        town.setEffectSingle(action == kSale ? EFFECT_SOLD : EFFECT_SOLD_FOR_POINTS, object->grid_x,
+                             object->grid_y, 0, 0, object->grid_w);
+        sold.push_back(object->instance_id);
+        town.checkMissionAction(action, object->object_id, 1);
+        town.checkMissionAction(action, 0, 1);
+        town.takeObjectOut(i);
+    }
+    if (!sold.empty()) {
+        hideTools(town);
+        mydata->scene_mode = mydata->sale_return_mode;
+        mydata->list_index = -1;
+        town.set_listSize(0);
+        town.setAllFieldGrid(false, false, 0);
+    }
+    return sold;
+}
+
+} // namespace
+
+void gameScene::button_design_sell_Action(engine::Widget*)
+{
+    const std::vector<const Build_Object*> selected = selection();
+    if (!takesTap() || selected.empty()) {
+        return;
+    }
+    if (std::ranges::any_of(selected, isCustomPart)) {
+        refuse(*this, "ls01073", "カスタムパーツは売却できません。");
+        return;
+    }
+    std::int64_t coins = 0;
+    int power = 0;
+    for (const Build_Object* object : selected) {
+        coins += searchImageCoinSell(object->object_id, object->grade);
+        power += searchImageElcMake(object->object_id, object->grade);
+    }
+    if (starvesTown(*this, power)) {
+        showNotElcSell();
+        return;
+    }
+    ask(*this,
+        {DIALOG_SELL, DIALOG_SELL_ALL, localText("ls00097", "売却"), localText("ls00098", "売却確認")},
+        *selected.front(), selected.size() > 1, coins);
+}
+
+void gameScene::button_design_coin_Action(engine::Widget*)
+{
+    const std::vector<const Build_Object*> selected = selection();
+    if (!takesTap() || selected.empty()) {
+        return;
+    }
+    std::int64_t points = 0;
+    for (const Build_Object* object : selected) {
+        if (isCustomPart(object)) {
+            refuse(*this, "ls01074", "カスタムパーツはポイント交換できません。");
+            return;
+        }
+        if (searchImageShopType(object->object_id) == CURRENCY_COIN) {
+            refuse(*this, "ls00099",
+                   "ポイント変換するためには、レア２以上の建物を選択している必要があります。");
+            return;
+        }
+        points += searchImagePointsSell(object->object_id, object->grade);
+    }
+    const Build_Object& first = *selected.front();
+    if (starvesTown(*this, searchImageElcMake(first.object_id, first.grade))) {
+        showNotElcPoint();
+        return;
+    }
+    ask(*this,
+        {DIALOG_EXCHANGE, DIALOG_EXCHANGE_ALL, localText("ls00100", "ポイント変換"),
+         localText("ls00091", "確認")},
+        first, selected.size() > 1, points);
+}
+
+void gameScene::build_sell()
+{
+    if (const std::vector<int> sold = sellSelection(*this, kSale); !sold.empty()) {
+        game_cont->user_build_sell(sold);
+        game_cont->award_clear(kAwardSold, int(sold.size()), "", kAddToAward);
+    }
+}
+
+void gameScene::build_sell_point()
+{
+    if (const std::vector<int> sold = sellSelection(*this, kExchange); !sold.empty()) {
+        game_cont->user_build_rpoint(sold);
+    }
+}
+
+// ---- colours ----
+
+void gameScene::button_design_color_Action(engine::Widget*)
+{
+    if (!takesTap()) {
+        return;
+    }
+    const std::string title = localText("ls00092", "カラー変更");
+    if (!UnlockCheck(kColoring)) {
+        showNotice(this, kDialogZ, {.kind = DIALOG_NOTICE, .title = title, .message = lockedText(kColoring)});
+        return;
+    }
+    const std::vector<const Build_Object*> selected = selection();
+    if (selected.size() == 1) {
+        const Build_Object& object = *selected.front();
+        auto dialog = gameDialog::create(DIALOG_COLOR, title, "");
+        dialog->buildObjectID(object.object_id);
+        dialog->buildObjectX(object.grade);
+        dialog->buildObjectY(object.color);
+        dialog->sellPrice(object.color);
+        dialog->showOn(this, kDialogZ);
+        setOneMissionTenma(kMissionColor);
+    } else {
+        refuse(*this, "ls00101", "カラー変更は建物単体の選択のみ可能です。");
+    }
+    gameSound::getInstance()->playSe(SE_DECIDE);
+}
+
+void gameScene::changeBuildColor(int color)
+{
+    for (int i = 0; i < int(build_objects.size()); ++i) {
+        Build_Object& object = *build_objects[std::size_t(i)];
+        if (!isSelected(object)) {
+            continue;
+        }
+        const Cell cell{object.grid_x, object.grid_y};
+        setEffectSingle(EFFECT_RECOLORED, cell.x, cell.y, 0, 0, object.grid_w);
+        object.color = color;
+        refreshPicture(*this, i);
+        const engine::Vec2 place = screenPointOf(cell);
+        setEffectCentralPoint(cell.x, cell.y, int(place.x), int(place.y), kColoring);
+        game_cont->user_build_color(object.instance_id, color);
+        game_cont->award_clear(kAwardPainted, 1, "", kAddToAward);
+    }
+}
+
+void gameScene::button_design_color1_Action(engine::Widget*)
+{
+    changeBuildColor(0);
+    gameSound::getInstance()->playSe(SE_DECIDE);
+}
+
+void gameScene::button_design_color2_Action(engine::Widget*)
+{
+    changeBuildColor(1);
+    gameSound::getInstance()->playSe(SE_DECIDE);
+}
+
+void gameScene::button_design_color3_Action(engine::Widget*)
+{
+    changeBuildColor(2);
+    gameSound::getInstance()->playSe(SE_DECIDE);
+}
+
+void gameScene::button_design_color4_Action(engine::Widget*)
+{
+    changeBuildColor(3);
+    gameSound::getInstance()->playSe(SE_DECIDE);
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+class gameScene;
+
+// Whether a building or the city hall can rise.
+enum UpgradeCheck : int {
+    UPGRADE_POSSIBLE = 0,
+    UPGRADE_UNPAID = 1, // crystals, or the city hall's points, don't suffice
+    UPGRADE_AT_TOP = 3,
+    UPGRADE_NO_COINS = 4,
+};
+
+// After another grade or colour; the grid view keeps its frames. The index is that in build_objects.
+void refreshPicture(gameScene& town, int index);
