@@ -36,20 +36,6 @@ int openSupport(gameDialog& dialog);
 // --- shortcuts.cpp: by the action that a request wants ---
 bool setShortcutPicture(gameDialog& dialog, int action_id); // in place of OK; false when it leads nowhere
 void followShortcut(int action_id);
-int shortcutTaken(gameDialog& dialog);
-
-// --- talk.cpp, tutorial_cleared.cpp ---
-void showGuide(gameDialog& dialog, float scale = 0.3f, float drop = 60); // below "Build_object"
-void buildGuideTalk(gameDialog& dialog);
-int guideTalkRead(gameDialog& dialog);
-void buildCitizenTalk(gameDialog& dialog);
-void buildShopHint(gameDialog& dialog);
-int openShopAtHint(gameDialog& dialog);
-void buildTutorialCleared(gameDialog& dialog);
-
-// --- shortcuts.cpp: by the action that a request wants ---
-bool setShortcutPicture(gameDialog& dialog, int action_id); // in place of OK; false when it leads nowhere
-void followShortcut(int action_id);
 void buildShortcutNotice(gameDialog& dialog);
 int shortcutTaken(gameDialog& dialog);
 

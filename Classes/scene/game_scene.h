@@ -185,7 +185,6 @@ public:
     void tutorial_arraw(bool show, int x, int y, int z);
     void view_update_tutorial();
     int tutorial_arrow_x = 0, tutorial_arrow_y = 0; // where it was put last
-    int tutorial_arrow_x = 0, tutorial_arrow_y = 0; // where it was put last
 
     // ================= town/objects.cpp, sprites.cpp, roads.cpp ============================================
     // Both return the new record, the last of its list.
