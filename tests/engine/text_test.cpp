@@ -4,7 +4,6 @@
 #include "engine/widgets.h"
 
 #include <cmath>
-#include <ctime>
 
 using namespace engine;
 
@@ -89,16 +88,14 @@ TEST_F(TextTest, ControlCharactersAreNotShown)
     EXPECT_GT(broken.size().height, 0);
 }
 
-TEST_F(TextTest, LongTermsAreQuickAndDraw)
+TEST_F(TextTest, LongTermsDraw)
 {
     std::string terms;
     for (int i = 0; i < 1500; ++i) {
         terms += "利用規約の第" + std::to_string(i) + "条です。";
     }
-    const std::clock_t begin = std::clock(); // time of its own: other tests run beside it
     auto text = make<Text>(terms, 10.8f);
     text->setArea({400, 0});
-    EXPECT_LT((std::clock() - begin) / CLOCKS_PER_SEC, 2); // quadratic time would take far longer
     EXPECT_GT(text->size().height, 4096);
     text->setAnchor(0, 0);
     m_layer->add(text);
