@@ -1,0 +1,34 @@
+#include "engine/layout.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+namespace {
+
+// Dialogs look for the same buttons in all their layouts, each of which has some.
+bool mayLack(const std::string& layout, const std::string& child)
+{
+    return layout.starts_with("dialog") && child.starts_with("Button_");
+}
+
+// Part of every test program: the game skips a child that a layout lacks, a test fails on it.
+class LayoutNames : public testing::Environment
+{
+    void SetUp() override { engine::noteMissedLayoutNames(true); }
+    void TearDown() override
+    {
+        for (const std::string& missed : engine::missedLayoutNames()) {
+            size_t colon = missed.find(": ");
+            std::string layout = missed.substr(0, colon);
+            bool ours = std::filesystem::exists(BRICKHAVEN_RESOURCES "/" + layout);
+            if (ours && !mayLack(layout, missed.substr(colon + 2))) {
+                ADD_FAILURE() << "asked for, but not in the layout: " << missed;
+            }
+        }
+    }
+};
+
+[[maybe_unused]] testing::Environment* const environment = testing::AddGlobalTestEnvironment(new LayoutNames);
+
+} // namespace
