@@ -70,21 +70,25 @@ struct Turning
     void apply(Node& n, float t) { n.setRotation(between(from, from + by, t)); }
 };
 
+// Goes on from wherever the node is put meanwhile.
 struct Jumping
 {
     Vec2 offset;
     float height;
     int jumps;
-    Vec2 from;
-    void start(Node& n) { from = n.position(); }
+    Vec2 from, shown;
+    void start(Node& n) { from = shown = n.position(); }
     void apply(Node& n, float t)
     {
-        if (t >= 1) {
-            n.setPosition(from + offset);
-            return;
+        if (n.position() != shown) {
+            from = n.position() - offset * t;
         }
         const float phase = std::fmod(t * float(jumps), 1.0f);
-        n.setPosition(from + offset * t + Vec2{0, height * 4 * phase * (1 - phase)});
+        shown = from + offset * t;
+        if (t < 1) {
+            shown = shown + Vec2{0, height * 4 * phase * (1 - phase)};
+        }
+        n.setPosition(shown);
     }
 };
 
@@ -306,7 +310,7 @@ Ref<Action> rotateBy(float seconds, float degrees)
 
 Ref<Action> jumpBy(float seconds, Vec2 offset, float height, int jumps)
 {
-    return gradual(seconds, Jumping{offset, height, jumps, {}});
+    return gradual(seconds, Jumping{offset, height, jumps, {}, {}});
 }
 
 Ref<Action> delay(float seconds)

@@ -45,6 +45,9 @@ Node::Extras& Node::extras()
 
 void Node::addNode(Node* child, int z)
 {
+    if (!child) {
+        return;
+    }
     Node& home = holder();
     if (&home != this) {
         home.addNode(child, z);

@@ -74,6 +74,11 @@ public:
     void button_central_arraw_Action(engine::Widget* sender);  // by tag: 0 the city hall before, 1 the next
     void button_central_detail_Action(engine::Widget* sender = nullptr);
     void button_dialog_evreward_Action(engine::Widget* sender = nullptr);
+
+    // --- buttons of the site dialogs (site_actions.cpp) -------------------------------------------
+    void button_crystalUse_Action(engine::Widget* sender = nullptr);
+    void button_dialog_help_Action(engine::Widget* sender = nullptr); // friends are called
+    void button_scout_help_Action(engine::Widget* sender = nullptr);  // what calling workers means
     int updateUpgradeEv(); // texts of an upgrade question; 0 while the event's factory can't rise yet
 
     void onKeyReleased(int key);

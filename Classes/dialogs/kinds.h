@@ -48,6 +48,23 @@ void buildShopHint(gameDialog& dialog);
 int openShopAtHint(gameDialog& dialog);
 void buildTutorialCleared(gameDialog& dialog);
 
+// --- sites.cpp, site_actions.cpp ---
+void buildNextSite(gameDialog& dialog);
+void buildSiteStep(gameDialog& dialog);
+void buildSiteGo(gameDialog& dialog);
+void buildSiteOpened(gameDialog& dialog);
+void buildSiteCrystals(gameDialog& dialog);
+void buildSiteWork(gameDialog& dialog);
+void buildSiteCondition(gameDialog& dialog);
+void buildWorkerCall(gameDialog& dialog);
+int askForStep(gameDialog& dialog);
+int workOnSite(gameDialog& dialog);
+int callWorker(gameDialog& dialog);
+int siteNoticeRead(gameDialog& dialog);
+int changeMap(gameDialog& dialog);
+
+int changeFriendship(gameDialog& dialog); // friendship.cpp
+
 // --- celebrations.cpp ---
 void buildCelebration(gameDialog& dialog);
 void buildCelebrationWithPage(gameDialog& dialog); // a second button leads to a page

@@ -4,10 +4,14 @@
 #include "shell/list_records.h"
 #include "shell/live_instance.h"
 
+#include <string>
+
 // The player's awards.
 class awardMain : public engine::Layer, public LiveInstance<awardMain>
 {
 public:
+    static engine::Ref<awardMain> create(const std::string&) { return {}; }
+    void set_layout() {}
     static awardMain* sharedInstance() { return liveInstance(); }
     void setAward(const StAwardInfo&) {}
     void setServerEnd() {} // all awards are there

@@ -7,6 +7,7 @@
 class gameNotification : public engine::Layer, public LiveInstance<gameNotification>
 {
 public:
+    static engine::Ref<gameNotification> create();
     static gameNotification* sharedGameNotification() { return liveInstance(); }
     void presentsArrived(int) {} // present_list is new; so many are not received yet, for the badge
     void setPresentView() {}

@@ -8,6 +8,7 @@
 class gameOption : public engine::Layer, public LiveInstance<gameOption>
 {
 public:
+    static engine::Ref<gameOption> create() { return {}; }
     static gameOption* sharedGameOption() { return liveInstance(); }
     void setNgListview(const StNgInfo&) {} // blocked players, one by one
     static void saveOption() {}            // also without the window

@@ -10,6 +10,7 @@
 class gameRanking : public engine::Layer, public LiveInstance<gameRanking>
 {
 public:
+    static engine::Ref<gameRanking> create(const std::string&) { return {}; }
     static gameRanking* sharedInstance() { return liveInstance(); }
     void close_scene() {}
 

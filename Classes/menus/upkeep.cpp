@@ -1,4 +1,5 @@
 #include "menus/login_bonus.h"
+#include "menus/news.h"
 #include "scene/game_scene.h"
 #include "shell/session.h"
 
@@ -9,4 +10,13 @@ engine::Ref<gameLoginBonus> gameLoginBonus::create(int)
 {
     mynetdata->popup_check = 2;
     return engine::make<gameLoginBonus>();
+}
+
+// Passes for a window that was closed again: at the start the requests come next.
+engine::Ref<gameNotification> gameNotification::create()
+{
+    if (mynetdata->popup_check == 3) {
+        mynetdata->popup_check = 4;
+    }
+    return {};
 }

@@ -7,7 +7,7 @@
 class gameMissionDialog : public engine::Layer, public LiveInstance<gameMissionDialog>
 {
 public:
-    static engine::Ref<gameMissionDialog> create(int) { return engine::make<gameMissionDialog>(); }
+    static engine::Ref<gameMissionDialog> create(int) { return {}; }
     static gameMissionDialog* sharedGameMissionDialog() { return liveInstance(); }
     void setMissionRaidInfo(int) {}    // place in master_raid
     void setRaidClearPanel(int) {}     // opens the panels of that raid, -1: one for crystals

@@ -1,4 +1,6 @@
 #include "scene/game_scene.h"
+#include "scene/land.h"
+#include "shell/scene_data.h"
 #include "shell/session.h"
 
 void gameScene::checkMissionAction(int, int, int) {}
@@ -26,6 +28,9 @@ void gameScene::update_mission_button() {}
 
 void gameScene::update_mission()
 {
+    if (mydata->scene_mode == SCENE_SITE_EFFECT) {
+        runSiteEffect(*this);
+    }
     if (mynetdata->popup_check == 4) {
         mynetdata->popup_check = 6; // no request waits at the start
     }

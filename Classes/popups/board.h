@@ -4,10 +4,13 @@
 #include "shell/list_records.h"
 #include "shell/live_instance.h"
 
+#include <string>
+
 // The message board, of the player or of the town on show.
 class gameBoard : public engine::Layer, public LiveInstance<gameBoard>
 {
 public:
+    static engine::Ref<gameBoard> create(const std::string&, bool) { return {}; }
     static gameBoard* sharedInstance() { return liveInstance(); }
     void close_scene() {}
     void setBoardList(const StBoardInfo&) {}

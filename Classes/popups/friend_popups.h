@@ -1,7 +1,11 @@
 #pragma once
 
 #include "engine/node.h"
+#include "shell/list_records.h"
 #include "shell/live_instance.h"
+
+#include <functional>
+#include <string>
 
 // Each is told by setServerEnd (ServerEnd) that the server has answered.
 
@@ -17,6 +21,16 @@ class friendGiftPopup : public engine::Layer, public LiveInstance<friendGiftPopu
 public:
     static friendGiftPopup* sharedInstance() { return liveInstance(); }
     void setServerEnd(int) {}
+};
+
+class friendTradePopup : public engine::Layer, public LiveInstance<friendTradePopup>
+{
+public:
+    static engine::Ref<friendTradePopup> create(const StFriendData&, int, int, int, const std::string&, int)
+    {
+        return {};
+    }
+    std::function<void(bool finished)> pop_end;
 };
 
 class friendTrade2Popup : public engine::Layer, public LiveInstance<friendTrade2Popup>

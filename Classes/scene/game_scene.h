@@ -93,7 +93,8 @@ public:
 
     // ================= scene/main_menu.cpp, badges.cpp =====================================================
     bool menuOpen = false, socialOpen = false;
-    bool isUncovered() const; // no window, list or request of theirs stands over the town
+    bool isIdle() const;      // no window is open and none waits for the server
+    bool isUncovered() const; // nor does a list stand over the town
     // Asked first by every button that opens a window; also locks the menu for some frames.
     bool takesMenuTap(bool inTutorial = false);
     void button_menu_Action(engine::Widget* = nullptr);

@@ -59,10 +59,14 @@ bool slide(bool& active, int& frames)
 
 } // namespace
 
+bool gameScene::isIdle() const
+{
+    return !game_cont->is_visible_indicator() && menuQueueRests() && !isChildLayer();
+}
+
 bool gameScene::isUncovered() const
 {
-    return !game_cont->is_visible_indicator() && menuQueueRests() && !isChildLayer() &&
-           !(main_Build_UI && main_Build_UI->visible());
+    return isIdle() && !(main_Build_UI && main_Build_UI->visible());
 }
 
 bool gameScene::takesMenuTap(bool inTutorial)

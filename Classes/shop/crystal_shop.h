@@ -6,7 +6,7 @@
 class gameClystalShop : public engine::Layer, public LiveInstance<gameClystalShop>
 {
 public:
-    static engine::Ref<gameClystalShop> create() { return engine::make<gameClystalShop>(); }
+    static engine::Ref<gameClystalShop> create() { return {}; }
     static gameClystalShop* sharedGameClystalShop() { return liveInstance(); }
     void showConversionAgain() {} // pieces were converted: the panel opens anew with what is left
 };

@@ -7,6 +7,7 @@
 class gachaMain : public engine::Layer, public LiveInstance<gachaMain>
 {
 public:
+    static engine::Ref<engine::Scene> createScene() { return {}; }
     static gachaMain* sharedgachaMain() { return liveInstance(); }
     void button_close(engine::Widget*) {}
 };

@@ -4,12 +4,14 @@
 #include "shell/list_records.h"
 #include "shell/live_instance.h"
 
+#include <string>
 #include <vector>
 
 // Friends, search, reports, gifts and trades.
 class gameFriend : public engine::Layer, public LiveInstance<gameFriend>
 {
 public:
+    static engine::Ref<gameFriend> create(const std::string&) { return {}; }
     static gameFriend* sharedInstance() { return liveInstance(); }
     void close_scene() {}
 

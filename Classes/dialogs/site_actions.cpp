@@ -1,0 +1,286 @@
+// What the site dialogs do: steps, calls for workers and for friends, crystals, the way between the maps.
+#include "dialogs/kinds.h"
+#include "dialogs/site_step.h"
+#include "engine/settings.h"
+#include "net/connection.h"
+#include "net/notices.h"
+#include "scene/camera.h"
+#include "scene/game_scene.h"
+#include "scene/land.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/globals.h"
+#include "shell/player_state.h"
+#include "shell/text.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+
+namespace {
+
+constexpr int kNextZ = 105, kCallZ = 150, kNoticeOnTopZ = 200;
+constexpr int kCompleteAction = 49; // master_action
+constexpr int kToFriends = 14;      // shortcut
+constexpr int kLoadAll = 999;
+constexpr int kFlight = 30; // pixels a step
+
+template <class Sites> int placeOf(const Sites& sites, int site_unlock_id)
+{
+    const auto found = std::find_if(sites.begin(), sites.end(),
+                                    [&](const auto& site) { return site->site_unlock_id == site_unlock_id; });
+    return found == sites.end() ? -1 : int(found - sites.begin());
+}
+
+void remember(const gameDialog& dialog, int index)
+{
+    mynetdata->area_step = index;
+    mynetdata->area_value = dialog.m_buildObjectID;
+    mynetdata->area_point = dialog.m_siteUnlockId;
+}
+
+bool affordsStamina(gameDialog& dialog, int stamina)
+{
+    if (mynetdata->stamina >= stamina) {
+        return true;
+    }
+    gameDialog::create(DIALOG_STAMINA_SHORT, localText("ls00055", "スタミナ不足エラー"), "")
+        ->showOn(&dialog, kNoticeOnTopZ);
+    return false;
+}
+
+People_Object* personIn(std::initializer_list<int> states)
+{
+    const auto found = std::find_if(people_objects.begin(), people_objects.end(), [&](const auto& person) {
+        return std::find(states.begin(), states.end(), person->state) != states.end();
+    });
+    return found == people_objects.end() ? nullptr : found->get();
+}
+
+void flyTo(People_Object& person, Cell target)
+{
+    const engine::Vec2 goal{float((target.x - target.y) * 36), float((target.x + target.y) * 18)};
+    const int dx = int(goal.x) - (person.grid_x - person.grid_y) * 36;
+    const int dy = int(goal.y) - (person.grid_x + person.grid_y) * 18;
+    const int across = std::abs(dx) / kFlight, up = std::abs(dy) / kFlight;
+    person.direction = dx > 0 ? (dy > 0 ? 1 : 2) : (dy > 0 ? 0 : 3);
+    person.velocity_x = person.velocity_y = 0;
+    if (across > up) {
+        person.velocity_x = dx < 0 ? -kFlight : kFlight;
+        person.velocity_y = double(dy) / across;
+    } else if (up > 0) {
+        person.velocity_x = double(dx) / up;
+        person.velocity_y = dy < 0 ? -kFlight : kFlight;
+    }
+    person.setSprAnimation(person.anim_counter / 2 % 4, person.direction);
+}
+
+void sendWorker(int site_unlock_id)
+{
+    People_Object* worker = personIn({PEOPLE_WORKER_DIALOG, PEOPLE_HELPER_DIALOG});
+    if (!worker) {
+        return;
+    }
+    if (worker->state == PEOPLE_HELPER_DIALOG) {
+        worker->state = PEOPLE_HELPER_SENT;
+    } else {
+        worker->state = PEOPLE_WORKER_FLY;
+        const auto key = std::find_if(build_objects.begin(), build_objects.end(), [&](const auto& object) {
+            return object->site_mission_id == site_unlock_id;
+        });
+        if (key != build_objects.end()) {
+            flyTo(*worker, {(*key)->grid_x, (*key)->grid_y});
+        }
+    }
+    gameSound::getInstance()->playSe(SE_EFFECT);
+}
+
+engine::Ref<gameDialog> follow(const gameDialog& dialog, int kind, const std::string& title,
+                               const std::string& message = "")
+{
+    auto next = gameDialog::create(kind, title, message);
+    next->buildObjectID(dialog.m_buildObjectID);
+    next->m_siteUnlockId = dialog.m_siteUnlockId;
+    return next;
+}
+
+} // namespace
+
+SiteCall::SiteCall(const gameDialog& dialog)
+{
+    gameScene* town = gameScene::sharedGameScene();
+    const bool visiting = town && town->isVisit();
+    if (!visiting || personIn({PEOPLE_WORKER_DIALOG})) {
+        index = placeOf(master_site_mission, dialog.m_siteUnlockId);
+        if (index >= 0) {
+            const MASTER_MISSION& site = *master_site_mission[std::size_t(index)];
+            done = site.step_count;
+            needed = site.step_num;
+            stamina = visiting ? site.cooperate_stamina : site.consume_stamina;
+        }
+        return;
+    }
+    index = placeOf(my_master_site_mission, dialog.m_siteUnlockId);
+    if (index >= 0) {
+        const MASTER_MISSION& site = *my_master_site_mission[std::size_t(index)];
+        needed = site.step_num;
+        done = std::min(site.step_count + mydata->friend_worker_count, needed);
+        if (index < std::ssize(master_site_mission)) {
+            stamina = master_site_mission[std::size_t(index)]->consume_stamina;
+        }
+    }
+}
+
+int askForStep(gameDialog& dialog)
+{
+    const SiteStep step(dialog);
+    const std::string name = searchImageBuildName(dialog.m_buildObjectID);
+    if (!step.started || step.complete()) {
+        follow(dialog, DIALOG_SITE_WORK, name,
+               formatText(localText("ls01065", "スタミナを%d消費します。\nよろしいですか？"), step.stamina))
+            ->showOn(&dialog, kNextZ);
+    } else if (step.visiting && mynetdata->unlock_called) {
+        auto call = gameDialog::create(DIALOG_SITE_SCOUT, localText("ls06038", "作業員招集実行"), "");
+        call->buildObjectID(mynetdata->area_value);
+        call->m_siteUnlockId = mynetdata->area_point;
+        call->showOn(&dialog, kCallZ);
+    } else {
+        follow(dialog, DIALOG_SITE_WORK, name,
+               localText("ls06007", "作業員の招集が完了していない為\n建設を行う事が出来ません。\n"
+                                    "街を歩いている作業員を探しましょう。"))
+            ->showOn(&dialog, kNextZ);
+    }
+    return SE_DECIDE;
+}
+
+// The first step starts the site; the last one, with all workers there, opens it.
+int workOnSite(gameDialog& dialog)
+{
+    const SiteStep step(dialog);
+    if (!step.site || (step.started && !step.complete()) || !affordsStamina(dialog, step.stamina)) {
+        return SE_DECIDE;
+    }
+    if (step.started) {
+        mydata->site_complete_pending = true;
+        mydata->scene_mode = SCENE_SITE_EFFECT;
+        ++mydata->mission_counter;
+        return SE_DECIDE;
+    }
+    remember(dialog, placeOf(master_site_mission, dialog.m_siteUnlockId));
+    if (step.visiting) {
+        game_cont->unlock_site_step_friend(dialog.m_siteUnlockId, mynetdata->disp_user_id);
+    } else {
+        game_cont->unlock_site_step(dialog.m_siteUnlockId);
+    }
+    if (gameScene* town = gameScene::sharedGameScene()) {
+        town->setIndicator(0);
+    }
+    return SE_DECIDE;
+}
+
+int callWorker(gameDialog& dialog)
+{
+    const SiteCall call(dialog);
+    if (!affordsStamina(dialog, call.stamina)) {
+        releaseSiteWorkers(dialog);
+        return SE_DECIDE;
+    }
+    remember(dialog, call.index);
+    sendWorker(dialog.m_siteUnlockId);
+    return SE_DECIDE;
+}
+
+int siteNoticeRead(gameDialog&)
+{
+    mydata->mission_counter = 0;
+    return SE_DECIDE;
+}
+
+int changeMap(gameDialog&)
+{
+    gameScene* town = gameScene::sharedGameScene();
+    if (!town) {
+        return SE_DECIDE;
+    }
+    MyNetData& net = *mynetdata;
+    const bool visiting = town->isVisit();
+    if (visiting) {
+        for (const auto& raid : master_raid) {
+            raid->rare_object_present =
+                std::any_of(build_objects.begin(), build_objects.end(), [&](const auto& object) {
+                    return object->object_id == raid->raid_object[1].raid_object_id;
+                });
+        }
+    }
+    net.map_id = net.map_id == 0 ? 1 : 0;
+    net.visit_reply_flag = true;
+    town->clearGameData(false);
+    town->game_loding_init();
+    net.friend_visit_flag = visiting ? 1 : 2;
+    town->gameinit(net.friend_visit_flag, kLoadAll);
+    mydata->frame_step = 0;
+    if (visiting) {
+        game_cont->friend_get(net.disp_user_id);
+    } else {
+        town->checkSendMissionAction(false);
+        game_cont->user_get();
+        net.friend_get = true;
+    }
+    net.raid_mission = 0;
+    mydata->open_window_count = 0;
+    for (const auto& raid : master_raid) {
+        raid->field_character_id = -1;
+    }
+    town->land_count_change(0);
+    engine::settings().setInt("new_land", 0);
+    engine::settings().flush();
+    return SE_DECIDE;
+}
+
+// From the question about a step to the price, and from there to the purchase.
+void gameDialog::button_crystalUse_Action(engine::Widget*)
+{
+    close();
+    if (m_type == DIALOG_SITE_WORK) {
+        follow(*this, DIALOG_SITE_CRYSTALS, searchImageBuildName(m_buildObjectID))->showOn(this, kNextZ);
+    } else if (const int index = placeOf(master_site_mission, m_siteUnlockId);
+               m_type == DIALOG_SITE_CRYSTALS && index >= 0 && m_scene) {
+        const MASTER_MISSION& site = *master_site_mission[std::size_t(index)];
+        if (crystalAll() < site.step_num - site.step_count) {
+            showError("ls00149", "クリスタルが足りません。", DIALOG_CRYSTALS_SHORT);
+            return;
+        }
+        if (!m_scene->check_stamina(0, kCompleteAction)) {
+            return;
+        }
+        remember(*this, index);
+        mydata->site_complete_pending = true;
+        game_cont->unlock_site_step_crystal(site.site_unlock_id);
+        m_scene->setIndicator(0);
+    }
+    gameSound::getInstance()->playSe(SE_DECIDE);
+}
+
+void gameDialog::button_dialog_help_Action(engine::Widget*)
+{
+    mydata->mission_counter = 0;
+    close();
+    if (mynetdata->friend_count != 0 && m_scene) {
+        m_scene->setIndicator(0);
+        game_cont->unlock_site_step_call(m_siteUnlockId);
+        mynetdata->area_value = m_buildObjectID;
+        mynetdata->area_point = m_siteUnlockId;
+    } else {
+        auto notice =
+            gameDialog::create(DIALOG_SHORTCUT, localText("ls01076", "協力要請"),
+                               localText("ls01077", "協力要請をするには、フレンドが最低でも１人必要です。"));
+        notice->buildObjectID(kToFriends);
+        notice->showOn(this, kNoticeOnTopZ);
+    }
+    gameSound::getInstance()->playSe(SE_DECIDE);
+}
+
+void gameDialog::button_scout_help_Action(engine::Widget*)
+{
+    gameDialog::create(DIALOG_NOTICE, localText("ls03142", "招集とはなんですか？"), localText("ls03143", ""))
+        ->showOn(this, kNoticeOnTopZ);
+}

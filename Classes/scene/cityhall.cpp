@@ -1,0 +1,54 @@
+#include "dialogs/game_dialog.h"
+#include "net/connection.h"
+#include "scene/game_scene.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/globals.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kCityHall = 1002; // category
+constexpr int kFactoryLesson = 21;
+constexpr int kInfoZ = 103;
+
+// A raid without somebody walking in the town sits on the city hall.
+bool raidSitsOnIt()
+{
+    const MyNetData& net = *mynetdata;
+    if (net.raid_map != net.map_id || net.active_raid_id <= 0) {
+        return false;
+    }
+    const auto raid = std::find_if(master_raid.begin(), master_raid.end(),
+                                   [&](const auto& row) { return row->raid_id == net.active_raid_id; });
+    return raid == master_raid.end() || (*raid)->raid_generator_id <= 0;
+}
+
+} // namespace
+
+void gameScene::select_cityhall()
+{
+    if (mynetdata->tutorial_num == kFactoryLesson) {
+        return;
+    }
+    const auto hall = std::find_if(build_objects.begin(), build_objects.end(), [](const auto& object) {
+        return searchImageBuildCategory(object->object_id) == kCityHall;
+    });
+    if (hall == build_objects.end()) {
+        return;
+    }
+    if (raidSitsOnIt()) {
+        setIndicator(0);
+        mynetdata->raid_view_kind = 1;
+        game_cont->raid_count("");
+        return;
+    }
+    for (const auto& object : build_objects) {
+        object->moved = object == *hall;
+    }
+    mydata->list_mode = mydata->sale_return_mode = mydata->scene_mode;
+    auto dialog = gameDialog::create(DIALOG_CITYHALL, searchImageBuildName((*hall)->object_id), "");
+    dialog->buildObjectID(mynetdata->cityhall_id);
+    dialog->set_upgrade((*hall)->grade);
+    dialog->showOn(this, kInfoZ);
+}

@@ -1,0 +1,387 @@
+#include "scene/land.h"
+
+#include "dialogs/game_dialog.h"
+#include "engine/actions.h"
+#include "engine/director.h"
+#include "engine/settings.h"
+#include "net/connection.h"
+#include "net/notices.h"
+#include "scene/camera.h"
+#include "scene/game_scene.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/game_sound.h"
+#include "shell/globals.h"
+#include "shell/master_data.h"
+#include "shell/pictures.h"
+#include "shell/text.h"
+#include "town/effect_pool.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kDialogZ = 105, kHelpZ = 100;
+constexpr int kTapLock = 5, kEffectFrames = 29;
+constexpr int kFoundation = 10002, kNeverWorkedOn = 10009; // object ids
+constexpr int kUnderConstruction = 10008;                  // look of those that end in 9
+constexpr engine::Vec2 kHelpPlace{80, 120}, kHelpOnFoundation{40, 110};
+
+// The first site of each map needs only that its surroundings are open.
+bool isFirstOfMap(const MASTER_MISSION& site)
+{
+    return site.site_unlock_id == 1 || site.site_unlock_id == 14;
+}
+
+bool isOpen(int map, int area, int site)
+{
+    return std::any_of(area_check.begin(), area_check.end(), [&](const auto& open) {
+        return open->map_id == map && open->area_id == area && open->site_id == site;
+    });
+}
+
+bool isOpenHere(const MASTER_MISSION& site)
+{
+    return site.map_id == mynetdata->map_id && isOpen(site.map_id, site.area_id, site.site_id);
+}
+
+bool baseIsOpen(const MASTER_MISSION& site, bool onlyStarted)
+{
+    const bool any = site.base_map_id == mynetdata->map_id &&
+                     std::any_of(area_check.begin(), area_check.end(), [&](const auto& open) {
+                         return open->map_id == site.base_map_id && open->area_id == site.base_area_id;
+                     });
+    if (!any || isFirstOfMap(site)) {
+        return any;
+    }
+    if (site.base_site_id == 3) {
+        return isOpen(site.base_map_id, site.base_area_id, 1) &&
+               isOpen(site.base_map_id, site.base_area_id, 2) &&
+               isOpen(site.base_map_id, site.base_area_id, 3);
+    }
+    return !onlyStarted || site.step_count >= 0;
+}
+
+void removeHelpIcon(const Build_Object& object)
+{
+    if (!object.sprite->children().empty()) {
+        object.sprite->removeChild(object.sprite->child("help"));
+    }
+}
+
+// A picture, or in the grid view a frame of its size.
+void showLook(Build_Object& object, int object_id, int look)
+{
+    std::string picture;
+    searchImageName(picture, object_id, 0, 1, 1);
+    const bool frame = mydata->grid_visible && object.build_type != 1 && object.build_type != 2;
+    if (frame) {
+        const std::string side = std::to_string(object.grid_w >= 1 && object.grid_w <= 3 ? object.grid_w : 4);
+        picture = "res/road/road_frame_" + side + "x" + side + ".png";
+    }
+    ziptoSpriteTex(object.sprite.get(), picture, searchImageBuildType(look), look, frame ? -1 : 1);
+}
+
+void showFinished(Build_Object& object)
+{
+    searchImageObjectIdToSpriteindex_remove(object.object_id, object.object_id);
+    const int digit = object.object_id % 10;
+    const int look = digit == 9 ? object.object_id : object.object_id - digit;
+    showLook(object, look, look);
+}
+
+void showConstruction(Build_Object& object)
+{
+    const int digit = object.object_id % 10;
+    const int look = digit == 9 ? kUnderConstruction : object.object_id - digit + 7;
+    searchImageObjectIdToSpriteindex(object.object_id, look);
+    showLook(object, object.object_id, look);
+}
+
+MASTER_MISSION* siteHere(const Build_Object& object)
+{
+    MASTER_MISSION* site = object.site_mission_id >= 0 ? siteOf(object.site_mission_id) : nullptr;
+    return site && site->base_map_id == mynetdata->map_id ? site : nullptr;
+}
+
+void addHelpIcon(gameScene& town, Build_Object& object, const MASTER_MISSION& site)
+{
+    removeHelpIcon(object);
+    const std::string picture = site.step_count < site.step_num ? "res/mission/iconbuildhelp.png"
+                                                                : "res/mission/iconareabuild_comp.png";
+    auto help = engine::make<engine::Button>();
+    help->setPictures(picture, picture);
+    help->setPosition(object.object_id == kFoundation ? kHelpOnFoundation : kHelpPlace);
+    help->setVisible(!mydata->grid_visible);
+    help->onClick([&town, tag = object.node_tag](engine::Widget&) {
+        if (mynetdata->button_count == 0) {
+            mynetdata->button_count = kTapLock;
+            town.setAreaBuild(tag);
+        }
+    });
+    help->run(
+        engine::repeatForever(engine::sequence({engine::scaleTo(0.5f, 0.8f), engine::scaleTo(0.5f, 1.0f)})));
+    object.sprite->add(help, kHelpZ, "help");
+}
+
+// Of two sites of one base the second waits for the first.
+bool neighbourIsWorkedOn(const MASTER_MISSION& site)
+{
+    if (site.site_unlock_id == 1 || site.base_site_id == 3) {
+        return false;
+    }
+    return std::any_of(master_site_mission.begin(), master_site_mission.end(), [&](const auto& other) {
+        return other->base_map_id == mynetdata->map_id && other->base_map_id == site.base_map_id &&
+               other->base_area_id == site.base_area_id && other->step_count >= 0 &&
+               other->status < SITE_OPEN && other->site_unlock_id != site.site_unlock_id &&
+               other->base_site_id >= 0 && other->base_site_id <= 2;
+    });
+}
+
+void showSiteDialog(gameScene& town, int kind, const std::string& title, const std::string& message,
+                    int object_id, int site_unlock_id)
+{
+    auto dialog = gameDialog::create(kind, title, message);
+    dialog->buildObjectID(object_id);
+    dialog->m_siteUnlockId = site_unlock_id;
+    dialog->showOn(&town, kDialogZ);
+}
+
+void explainCondition(gameScene& town, const Build_Object& object, const MASTER_MISSION& site)
+{
+    const picojson::value* level = findMasterRow("master_city_lv", "city_lv", site.mission_city_lv);
+    const std::string population = formatNumber(level ? columnInt(*level, "population") : 0);
+    const std::string name = searchImageBuildName(object.object_id);
+    const int key = keyObjectOf(site.site_unlock_id);
+    std::string text;
+    if (key == 10000 || key == 11000) {
+        text =
+            formatText(localText("ls06023", "%sを建設する事で建築可能なエリアが広がります。\n街の人口『%s"),
+                       name, population);
+    } else if (key % 100 == 0) {
+        text = formatText(localText("ls06036", "%sを建設する事で建築可能なエリアが広がります。\n"
+                                               "現在のエリア内全ての荒地を開拓し、\n街の人口『%s"),
+                          name, population);
+    } else {
+        text =
+            formatText(localText("ls06025", "敷地を開拓する事で建設可能なエリアが広がります。\n街の人口『%s"),
+                       population);
+    }
+    showSiteDialog(town, DIALOG_SITE_CONDITION, name,
+                   text + localText("ls06024", "人』以上で建設可能になります。"), object.object_id,
+                   object.site_mission_id);
+}
+
+void openSite(gameScene& town, MASTER_MISSION& site)
+{
+    site.step_count = site.step_num;
+    site.status = SITE_OPEN;
+    area_check.push_back(std::make_shared<AREA_DATA>(AREA_DATA{site.map_id, site.area_id, site.site_id}));
+    if (site.map_id > 0 && site.area_id == 0 && site.site_id == 0) {
+        town.land_count_change(1);
+        engine::settings().setInt("new_land", site.map_id);
+        engine::settings().flush();
+    }
+    const int worked = mynetdata->area_point;
+    const picojson::value* row = findMasterRow("master_site_unlock_condition", "site_unlock_id", worked);
+    const auto key = std::find_if(build_objects.begin(), build_objects.end(),
+                                  [&](const auto& object) { return object->site_mission_id == worked; });
+    if (key != build_objects.end()) {
+        const Cell cell{(*key)->grid_x, (*key)->grid_y};
+        const engine::Vec2 place = screenPointOf(cell);
+        town.setEffectCentralPoint(cell.x, cell.y, int(place.x), int(place.y),
+                                   row ? -columnInt(*row, "cityhall_point") : 0);
+    }
+    town.checkAreaBuildIn();
+    mydata->site_complete_pending = false;
+    const int object_id = mynetdata->area_value;
+    showSiteDialog(town, DIALOG_SITE_OPENED, searchImageBuildName(object_id), "", object_id, worked);
+}
+
+} // namespace
+
+MASTER_MISSION* siteOf(int site_unlock_id)
+{
+    const auto found = std::find_if(master_site_mission.begin(), master_site_mission.end(),
+                                    [&](const auto& site) { return site->site_unlock_id == site_unlock_id; });
+    return found == master_site_mission.end() ? nullptr : found->get();
+}
+
+int keyObjectOf(int site_unlock_id)
+{
+    int key = 10000;
+    for (const picojson::value& row : masterRows("master_key_object")) {
+        if (columnInt(row, "site_unlock_id") == site_unlock_id) {
+            key = columnInt(row, "object_id");
+            if (key % 10 < 3) {
+                break;
+            }
+        }
+    }
+    return key;
+}
+
+bool isBuildingSite(int key_object_id)
+{
+    return key_object_id % 100 == 0;
+}
+
+void gameScene::checkAreaBuildIn()
+{
+    for (std::size_t i = 0; i < build_objects.size(); ++i) {
+        Build_Object& object = *build_objects[i];
+        const MASTER_MISSION* site = siteHere(object);
+        if (!site) {
+            continue;
+        }
+        if (site->status == SITE_OPEN) {
+            removeHelpIcon(object);
+            if (site->site_id != 0) {
+                takeObjectOut(i--); // cleared ground
+                continue;
+            }
+            showFinished(object);
+        } else if (site->site_id == 0) {
+            showConstruction(object);
+        }
+    }
+    if (isVisit()) {
+        return;
+    }
+    for (const auto& object : build_objects) {
+        const MASTER_MISSION* site = object->site_mission_id >= 0 ? siteOf(object->site_mission_id) : nullptr;
+        if (site && site->status < SITE_OPEN && !isOpenHere(*site) && baseIsOpen(*site, true) &&
+            mynetdata->city_lv >= site->mission_city_lv && object->object_id % 100 < 3) {
+            addHelpIcon(*this, *object, *site);
+        }
+    }
+}
+
+void gameScene::setAreaBuild(int tag)
+{
+    const auto found = std::find_if(build_objects.begin(), build_objects.end(),
+                                    [&](const auto& object) { return object->node_tag == tag; });
+    if (build_objects.empty()) {
+        return;
+    }
+    Build_Object& object = found == build_objects.end() ? *build_objects.front() : **found;
+    const bool visit = isVisit();
+    const MASTER_MISSION* site = siteOf(object.site_mission_id);
+    if (!site || site->status >= SITE_OPEN) {
+        return;
+    }
+    if ((visit && !mynetdata->unlock_called) || isOpenHere(*site) || object.object_id == kNeverWorkedOn) {
+        object.moved = object.moved && visit;
+        return;
+    }
+    if (!(visit || mynetdata->city_lv >= site->mission_city_lv) || !baseIsOpen(*site, false)) {
+        explainCondition(*this, object, *site);
+        object.moved = object.moved && visit;
+        return;
+    }
+    if (neighbourIsWorkedOn(*site)) {
+        gameDialog::create(DIALOG_NOTICE, localText("ls00068", "エラー"),
+                           localText("ls01085", "すでに開拓中の敷地があります。"))
+            ->showOn(this, kDialogZ);
+        return;
+    }
+    setIndicator(0);
+    game_cont->unlock_site_step_count(object.site_mission_id, visit ? mynetdata->disp_user_id : "");
+    const auto place = std::find_if(master_site_mission.begin(), master_site_mission.end(),
+                                    [&](const auto& other) { return other.get() == site; });
+    mynetdata->area_step = int(place - master_site_mission.begin());
+    mynetdata->area_value = object.object_id;
+    mynetdata->area_point = object.site_mission_id;
+}
+
+void gameScene::checkNextAreaSite()
+{
+    for (const auto& site : master_site_mission) {
+        const bool base = site->base_map_id == mynetdata->map_id &&
+                          isOpen(site->base_map_id, site->base_area_id, site->base_site_id) &&
+                          (!isVisit() || mynetdata->unlock_called);
+        if (!base || isOpenHere(*site) || mynetdata->city_lv < site->mission_city_lv ||
+            site->status >= SITE_OPEN) {
+            continue;
+        }
+        const int key = keyObjectOf(site->site_unlock_id);
+        showSiteDialog(*this, DIALOG_SITE_NEXT,
+                       formatText(localText("ls01900", "%sを完成させよう！"), searchImageBuildName(key)),
+                       site->citizen_start_message, key, site->site_unlock_id);
+        site->status = SITE_ANNOUNCED;
+        return;
+    }
+}
+
+void gameScene::checkAreaBuild()
+{
+    const int index = mynetdata->area_step;
+    if (index < 0 || index >= std::ssize(master_site_mission)) {
+        mydata->mission_counter = 0;
+        return;
+    }
+    MASTER_MISSION& site = *master_site_mission[std::size_t(index)];
+    if (site.step_count >= site.step_num && mydata->site_complete_pending) {
+        openSite(*this, site);
+        return;
+    }
+    if (site.step_count <= 0) {
+        const int object_id = mynetdata->area_value;
+        showSiteDialog(*this, DIALOG_SITE_STEP, searchImageBuildName(object_id), "", object_id,
+                       mynetdata->area_point);
+        checkAreaBuildIn();
+    }
+    mydata->mission_counter = 0;
+}
+
+// Dust rises over the key objects, then the result is told.
+void runSiteEffect(gameScene& town)
+{
+    const int index = mynetdata->area_step;
+    if (mydata->mission_counter <= 1 && index >= 0 && index < std::ssize(master_site_mission)) {
+        const int site = master_site_mission[std::size_t(index)]->site_unlock_id;
+        bool started = false;
+        for (const auto& object : build_objects) {
+            const int digit = object->object_id % 10;
+            if (object->site_mission_id != site || (digit >= 3 && digit <= 5) || digit > 7) {
+                continue;
+            }
+            town.setEffectSingle(EFFECT_REPAIRED, object->grid_x, object->grid_y, 0, 20, 1);
+            started = true;
+            if (digit == 2) {
+                break;
+            }
+        }
+        if (started) {
+            gameSound::getInstance()->playSe(SE_BUILD2);
+        }
+    }
+    if (++mydata->mission_counter > kEffectFrames) {
+        town.checkAreaBuild();
+        mydata->scene_mode = SCENE_PLAY;
+    }
+}
+
+void askForOtherMap(gameScene& town)
+{
+    gameDialog::create(DIALOG_MAP_CHANGE, localText("ls01002", "新天地"),
+                       mynetdata->map_id == 0 ? localText("ls01003", "新天地へ移動しますか？")
+                                              : localText("ls01004", "元の世界へ移動しますか？"))
+        ->showOn(&town, kDialogZ);
+}
+
+void gameScene::button_land_Action(engine::Widget*)
+{
+    if (!takesMenuTap() || mynetdata->popup_check < START_MODE_MAX || mynetdata->itemselectmove_select ||
+        mynetdata->productselectmove_select) {
+        return;
+    }
+    if (std::any_of(area_check.begin(), area_check.end(),
+                    [](const auto& open) { return open->map_id > 0; })) {
+        askForOtherMap(*this);
+    } else {
+        gameDialog::create(DIALOG_NOTICE, localText("ls01002", "新天地"),
+                           localText("ls01010", "新天地へ移動する条件を\n満たしていません。"))
+            ->showOn(this, kDialogZ);
+    }
+    gameSound::getInstance()->playSe(SE_DECIDE);
+}

@@ -1,0 +1,241 @@
+// The buttons of the main menu that open a window.
+#include "engine/director.h"
+#include "engine/settings.h"
+#include "menus/awards.h"
+#include "menus/news.h"
+#include "menus/options.h"
+#include "menus/ranking.h"
+#include "missions/mission_dialog.h"
+#include "missions/mission_list.h"
+#include "net/connection.h"
+#include "popups/board.h"
+#include "scene/game_scene.h"
+#include "shell/game_sound.h"
+#include "shell/globals.h"
+#include "shop/crystal_shop.h"
+#include "shop/gacha_main.h"
+#include "shop/premium_menu.h"
+#include "social/event_window.h"
+#include "social/friend_window.h"
+
+namespace {
+
+constexpr int kTapLock = 5;     // frames
+constexpr int kNewsAtStart = 3; // popup_check
+constexpr int kMenuZ = 110, kSocialZ = 103, kNewsZ = 120;
+constexpr int kOrderPage = 10, kRaidPage = 14; // of the mission window
+constexpr int kNoRaid = 100'000;
+constexpr int kOpensWindow = 5; // event_tap_state
+constexpr float kGachaFade = 0.1f;
+constexpr const char* kOwn = "123456789"; // the windows know whose town is shown
+
+bool swiping()
+{
+    return mynetdata->itemselectmove_select || mynetdata->productselectmove_select;
+}
+
+bool takesTap(gameScene& town)
+{
+    return town.takesMenuTap() && mynetdata->popup_check >= START_MODE_MAX && !swiping();
+}
+
+// Also while the start shows its news, but not over a dialog.
+bool takesTapAtStart(gameScene& town)
+{
+    const int start = mynetdata->popup_check;
+    return town.takesMenuTap() && (start >= START_MODE_MAX || start == kNewsAtStart) && !swiping() &&
+           mynetdata->dialog_count == 0;
+}
+
+// The one window over the town; the menu waits until it is gone.
+template <class Window> void openOver(gameScene& town, const engine::Ref<Window>& window, int z)
+{
+    if (window) {
+        town.childLayer = town.add(window, z);
+    }
+}
+
+void sound(int id)
+{
+    gameSound::getInstance()->playSe(id);
+}
+
+void seen(const char* key)
+{
+    engine::settings().setInt(key, 0);
+    engine::settings().flush();
+}
+
+void openCrystalShop(gameScene& town)
+{
+    const int mode = mydata->scene_mode;
+    if (mode == SCENE_PLAY || mode == SCENE_BUILD_LIST) {
+        town.add(gameClystalShop::create(), kMenuZ);
+        sound(SE_POP);
+    }
+}
+
+} // namespace
+
+void gameScene::button_premium_Action(engine::Widget*)
+{
+    if (takesTap(*this)) {
+        add(gamePremiumMenu::create(), kMenuZ);
+        sound(SE_POP);
+    }
+}
+
+void gameScene::button_gasha_Action(engine::Widget*)
+{
+    if (!takesTap(*this)) {
+        return;
+    }
+    if (const auto gacha = gachaMain::createScene()) {
+        ++mydata->open_window_count;
+        engine::director().push(gacha, kGachaFade);
+    }
+    sound(SE_DECIDE);
+}
+
+void gameScene::button_news_Action(engine::Widget*)
+{
+    if (takesTapAtStart(*this)) {
+        openOver(*this, gameNotification::create(), kNewsZ);
+        sound(SE_DECIDE);
+    }
+}
+
+void gameScene::button_mission_Action(engine::Widget*)
+{
+    if (takesTap(*this)) {
+        mission_count_change(0);
+        seen("new_mission");
+        openOver(*this, gameMissionList::create(), kMenuZ);
+        sound(SE_DECIDE);
+    }
+}
+
+void gameScene::button_order_mission_Action(engine::Widget*)
+{
+    if (takesTapAtStart(*this)) {
+        openOver(*this, gameMissionDialog::create(kOrderPage), kMenuZ);
+        sound(SE_DECIDE);
+    }
+}
+
+void gameScene::button_option_Action(engine::Widget*)
+{
+    if (takesTap(*this)) {
+        openOver(*this, gameOption::create(), kMenuZ);
+        sound(SE_POP);
+    }
+}
+
+// With its mark on, a raid stands by: the tap lets it begin.
+void gameScene::button_raid_mission_Action(engine::Widget*)
+{
+    if (!takesTapAtStart(*this)) {
+        return;
+    }
+    const engine::Node* mark = Button_Raid ? Button_Raid->child("btn_new_shop") : nullptr;
+    const int raid = mydata->raid_standby_id;
+    if (!mark || !mark->visible()) {
+        openOver(*this, gameMissionDialog::create(kRaidPage), kMenuZ);
+    } else if (mydata->scene_mode == SCENE_PLAY && raid >= 0 && raid < std::ssize(master_raid)) {
+        setIndicator(0);
+        game_cont->raid_start(master_raid[std::size_t(raid)]->raid_id, mynetdata->map_id);
+        mydata->raid_starting = true;
+        mydata->raid_start_id = mydata->raid_standby_id = kNoRaid;
+        mission_raid_count_change(0);
+    }
+    sound(SE_DECIDE);
+}
+
+void gameScene::button_message_Action(engine::Widget*)
+{
+    if (takesTap(*this)) {
+        message_count_change(0);
+        openOver(*this, gameBoard::create(kOwn, false), kSocialZ);
+        sound(SE_DECIDE);
+    }
+}
+
+void gameScene::button_friend_Action(engine::Widget*)
+{
+    if (takesTap(*this)) {
+        friend_count_change(0);
+        seen("new_friend");
+        openOver(*this, gameFriend::create(kOwn), kSocialZ);
+        sound(SE_DECIDE);
+    }
+}
+
+void gameScene::button_ranking_Action(engine::Widget*)
+{
+    if (takesTap(*this)) {
+        openOver(*this, gameRanking::create(kOwn), kSocialZ);
+        sound(SE_DECIDE);
+    }
+}
+
+void gameScene::button_event_Action(engine::Widget*)
+{
+    if (!takesTap(*this)) {
+        return;
+    }
+    if (isVisit()) { // the reply opens it
+        mynetdata->event_tap_state = kOpensWindow;
+        setIndicator(0);
+        game_cont->event_count();
+    } else {
+        openOver(*this, gameEvent::create(kOwn), kSocialZ);
+    }
+    sound(SE_DECIDE);
+}
+
+// The awards; the button has kept the name of what stood there before.
+void gameScene::button_ScreenShot_Action(engine::Widget*)
+{
+    if (takesMenuTap() && !swiping()) {
+        if (const auto awards = awardMain::create(kOwn)) {
+            awards->set_layout();
+            openOver(*this, awards, kSocialZ);
+        }
+        sound(SE_DECIDE);
+    }
+}
+
+// The reply opens the window.
+void gameScene::button_profile_Action(engine::Widget*)
+{
+    if (takesTap(*this) && mydata->scene_mode == SCENE_PLAY) {
+        setIndicator(0);
+        event_results.clear();
+        game_cont->event_result(mynetdata->my_disp_user_id);
+        sound(SE_DECIDE);
+    }
+}
+
+// Also beside the small list of buildings.
+void gameScene::button_clystal_Action(engine::Widget*)
+{
+    if (mydata->mission_counter != 0 || mynetdata->button_count > 0) {
+        return;
+    }
+    mynetdata->button_count = kTapLock;
+    const bool covered = main_Build_UI && main_Build_UI->visible() && mydata->list_big;
+    if (mynetdata->tutorial_num >= TUTORIAL_MAX && isIdle() && !covered && !mydata->event_effect) {
+        openCrystalShop(*this);
+    }
+}
+
+void gameScene::button_clystal_Action_build(engine::Widget*)
+{
+    if (mynetdata->button_count > 0) {
+        return;
+    }
+    mynetdata->button_count = kTapLock;
+    if (mynetdata->tutorial_num >= TUTORIAL_MAX && isIdle()) {
+        openCrystalShop(*this);
+    }
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/node.h"
+#include "shell/live_instance.h"
+
+// What crystals, points and medals buy.
+class gamePremiumMenu : public engine::Layer, public LiveInstance<gamePremiumMenu>
+{
+public:
+    static engine::Ref<gamePremiumMenu> create() { return {}; }
+};
