@@ -68,33 +68,27 @@ void removeHelpIcon(const Build_Object& object)
     }
 }
 
-// A picture, or in the grid view a frame of its size.
-void showLook(Build_Object& object, int object_id, int look)
+// With the picture of another object; in the grid view that shows when the view ends.
+void showLook(gameScene& town, std::size_t index, int look)
 {
-    std::string picture;
-    searchImageName(picture, object_id, 0, 1, 1);
-    const bool frame = mydata->grid_visible && object.build_type != 1 && object.build_type != 2;
-    if (frame) {
-        const std::string side = std::to_string(object.grid_w >= 1 && object.grid_w <= 3 ? object.grid_w : 4);
-        picture = "res/road/road_frame_" + side + "x" + side + ".png";
+    const int id = build_objects[index]->object_id;
+    if (look == id) {
+        searchImageObjectIdToSpriteindex_remove(id, look);
+    } else {
+        searchImageObjectIdToSpriteindex(id, look);
     }
-    ziptoSpriteTex(object.sprite.get(), picture, searchImageBuildType(look), look, frame ? -1 : 1);
+    town.setAllFieldGrid(true, mydata->grid_visible, int(index));
 }
 
-void showFinished(Build_Object& object)
+// Key objects come in tens: the building ends in 0, its construction site in 7.
+int finishedLook(int object_id)
 {
-    searchImageObjectIdToSpriteindex_remove(object.object_id, object.object_id);
-    const int digit = object.object_id % 10;
-    const int look = digit == 9 ? object.object_id : object.object_id - digit;
-    showLook(object, look, look);
+    return object_id % 10 == 9 ? object_id : object_id - object_id % 10;
 }
 
-void showConstruction(Build_Object& object)
+int constructionLook(int object_id)
 {
-    const int digit = object.object_id % 10;
-    const int look = digit == 9 ? kUnderConstruction : object.object_id - digit + 7;
-    searchImageObjectIdToSpriteindex(object.object_id, look);
-    showLook(object, object.object_id, look);
+    return object_id % 10 == 9 ? kUnderConstruction : finishedLook(object_id) + 7;
 }
 
 MASTER_MISSION* siteHere(const Build_Object& object)
@@ -239,9 +233,9 @@ void gameScene::checkAreaBuildIn()
                 takeObjectOut(i--); // cleared ground
                 continue;
             }
-            showFinished(object);
+            showLook(*this, i, finishedLook(object.object_id));
         } else if (site->site_id == 0) {
-            showConstruction(object);
+            showLook(*this, i, constructionLook(object.object_id));
         }
     }
     if (isVisit()) {

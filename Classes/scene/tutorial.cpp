@@ -110,6 +110,19 @@ void pointAtObject(gameScene& town, const Build_Object* object, int raise, int z
     }
 }
 
+// The house just built is still about to join the others.
+void makeCoinsDue()
+{
+    for (const auto* objects : {&build_objects, &building_objects}) {
+        const auto house = std::find_if(objects->begin(), objects->end(),
+                                        [](const auto& object) { return givesCoins(*object); });
+        if (house != objects->end()) {
+            (*house)->work_frames = kCoinsDue;
+            return;
+        }
+    }
+}
+
 // Where the house is to be moved to, marked on the ground.
 void showTarget(gameScene& town)
 {
@@ -132,7 +145,7 @@ void showTarget(gameScene& town)
         const Cell cell{mydata->tutorial_cell_x, mydata->tutorial_cell_y};
         pointAtCell(town, cell, 60);
         if (mark) {
-            mark->setPosition(fieldPointOf(cell));
+            mark->setPosition(fieldPointOf(cell) + engine::Vec2{kFieldOffset, kFieldOffset});
             mark->setVisible(true);
         }
     } else if (choosing && mark) {
@@ -192,11 +205,7 @@ void gameScene::tutorial_check(bool on)
     }
     switch (step->number) {
     case 5:
-        if (const auto shop = std::find_if(build_objects.begin(), build_objects.end(),
-                                           [](const auto& object) { return givesCoins(*object); });
-            shop != build_objects.end()) {
-            (*shop)->work_frames = kCoinsDue;
-        }
+        makeCoinsDue();
         break;
     case 11:
     case 12:
