@@ -1,0 +1,110 @@
+#include "net/connection.h"
+#include "scene/camera.h"
+#include "scene/game_scene.h"
+#include "scene/land.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/globals.h"
+#include "shell/player_state.h"
+#include "standin/desktop/way_in.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+namespace {
+
+class Land : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        ASSERT_TRUE(standin::enterTown(game));
+        game.frames(60);
+        game.settle();
+        ASSERT_EQ(mynetdata->popup_check, START_MODE_MAX);
+    }
+    void TearDown() override
+    {
+        EXPECT_TRUE(game.server()->violations().empty()) << game.server()->violations().front();
+        standin::leaveTown(game);
+    }
+    gameScene& town() { return *gameScene::sharedGameScene(); }
+    // Answers the open dialog and waits for what follows.
+    void press(const char* button)
+    {
+        ASSERT_TRUE(game.tap(button)) << button;
+        game.frames(20);
+        game.settle();
+        game.frames(50);
+    }
+    // Through the server, as the windows with lists of players do it.
+    void visit(const std::string& id)
+    {
+        connection window{0};
+        window.friend_visit(id);
+        window.menu_update();
+        game.settle();
+        ASSERT_TRUE(game.until([] { return mydata->frame_step > 130; }));
+        game.settle();
+    }
+
+    standin::Driver game{{.date = "2016-11-01 12:00:00"}}; // no event on that day
+};
+
+TEST_F(Land, ASiteIsStartedFinishedWithCrystalsAndOpened)
+{
+    const auto icon = std::find_if(build_objects.begin(), build_objects.end(), [](const auto& object) {
+        return object->site_mission_id >= 0 && object->sprite->child("help");
+    });
+    ASSERT_NE(icon, build_objects.end());
+    const int site = (*icon)->site_mission_id, tag = (*icon)->node_tag;
+    const int crystals = int(crystalAll());
+    const std::size_t open = area_check.size();
+
+    town().setAreaBuild(tag);
+    game.settle();
+    EXPECT_EQ(game.text("Title_text").text, searchImageBuildName((*icon)->object_id));
+    press("Button_dialog_ok"); // the site
+    press("Button_dialog_ok"); // its stamina
+    EXPECT_EQ(siteOf(site)->step_count, 0);
+    press("Button_dialog_ok");      // started: workers are missing
+    press("Button_dialog_crystal"); // or crystals
+    press("Button_dialog_ok");
+    EXPECT_EQ(siteOf(site)->status, SITE_OPEN);
+    EXPECT_EQ(crystalAll(), crystals - siteOf(site)->step_num);
+    EXPECT_EQ(area_check.size(), open + 1);
+    press("Button_dialog_ok"); // the guide is pleased
+    EXPECT_EQ(mynetdata->dialog_count, 0);
+    EXPECT_EQ(mydata->mission_counter, 0);
+    EXPECT_EQ(mydata->scene_mode, SCENE_PLAY);
+}
+
+TEST_F(Land, AFriendIsVisitedAndLeft)
+{
+    const std::size_t own = build_objects.size();
+    visit("20000001");
+    ASSERT_TRUE(town().isVisit());
+    EXPECT_FALSE(town().Button_Menu->visible());
+    EXPECT_EQ(mynetdata->visit_friend.friend_request_status, "Agree");
+
+    const int left = mynetdata->poke_count;
+    press("Button_Fri_good");
+    EXPECT_EQ(mynetdata->poke_count, left - 1);
+    EXPECT_FALSE(game.tap("Button_Fri_return") && mynetdata->friend_visit_flag == 2); // the notice first
+    press("Button_dialog_ok");
+
+    press("Button_Fri_refuse");
+    press("Button_dialog_ok");
+    EXPECT_EQ(mynetdata->visit_friend.friend_request_status, "");
+    EXPECT_TRUE(town().Button_Fri_share->visible());
+    press("Button_dialog_ok");
+
+    ASSERT_TRUE(game.tap("Button_Fri_return"));
+    ASSERT_TRUE(game.until([] { return mydata->frame_step > 130; }));
+    game.settle();
+    EXPECT_FALSE(town().isVisit());
+    EXPECT_TRUE(town().Button_Menu->visible());
+    EXPECT_EQ(build_objects.size(), own);
+}
+
+} // namespace
