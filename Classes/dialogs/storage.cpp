@@ -5,7 +5,6 @@
 #include "shell/catalogue_lookups.h"
 #include "shell/globals.h"
 #include "shell/layout_helpers.h"
-#include "shell/localized_string.h"
 #include "shell/player_state.h"
 #include "shell/text.h"
 
@@ -17,7 +16,7 @@ constexpr int kFactory = 2, kPlant = 6; // categories
 constexpr int kProduction = 1005;       // subcategory
 constexpr int kStorageFullZ = 200;
 constexpr float kPictureWidth = 144;
-constexpr float kEnglishCategoryScale = 0.7f, kEnglishCategoryShift = 20;
+constexpr float kNarrow = 0.7f;
 
 // What the storage list calls one of its objects.
 struct Stored
@@ -76,12 +75,13 @@ void showFigures(gameDialog& dialog, const Stored& stored, int category)
     dialog.setText("Text_point_sell", orDash(searchImagePointsSell(id, level)));
 }
 
+// Long ones are squeezed.
 void showCategory(const gameDialog& dialog, int id)
 {
     engine::Text* text = setChildText(dialog.m_root, "Text_Category", searchImageBuildCategoryName(id));
-    if (text && LocalizedString::getSelectLungType() == 1) {
-        text->setScaleX(kEnglishCategoryScale);
-        text->setPosition(text->x() + kEnglishCategoryShift, text->y());
+    if (text && text->lineCount() > 1) {
+        text->setArea({text->area().width / kNarrow, text->area().height});
+        text->setScaleX(kNarrow);
     }
 }
 

@@ -66,7 +66,7 @@ void fillCell(engine::Sprite& cell, const PRESENT_LIST& present, const PresentLo
     addCellName(cell, name);
     addCellText(
         cell, (look.times ? localText("ls00072", "×") : "") + formatNumber(present.present_volume, look.most),
-        17, {size.width / 2, 15}, kCellText);
+        17, {size.width / 2, 17}, kCellText);
     if (type == "object") {
         addCellBadges(cell, 1, 1);
     }

@@ -223,7 +223,7 @@ void fillCell(engine::Sprite& cell, const ListCell& content, bool large)
         return;
     }
     addCellText(cell, localText("ls03094", "×") + formatNumber(content.count, kMost), large ? 20 : 12,
-                {size.width / 2, large ? 15.0f : 7.0f}, kCellText);
+                {size.width / 2, large ? 17.0f : 13.0f}, kCellText);
     if (mydata->list_tab == TAB_BUILDINGS) {
         addCellBadges(cell, color, grade);
         addSpecialMark(cell, id, large ? kLargeMark : kStripMark);

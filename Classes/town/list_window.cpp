@@ -337,7 +337,7 @@ void addCellBadges(engine::Sprite& cell, int color, int grade)
     constexpr int kSize = 11;
     const engine::Size size = cell.size();
     const engine::Vec2 corner =
-        mydata->list_big ? engine::Vec2{30, size.height * 0.75f - 5} : engine::Vec2{20, size.height - 12};
+        mydata->list_big ? engine::Vec2{30, size.height * 0.75f - 13} : engine::Vec2{20, size.height - 12};
     for (const auto& [file, text, x] :
          {std::tuple("res/mainmenu/list_color_bg.png", "color" + std::to_string(color), corner.x),
           {"res/mainmenu/list_level_bg.png", "Lv." + std::to_string(grade), size.width - corner.x}}) {

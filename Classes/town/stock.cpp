@@ -53,7 +53,7 @@ void fillCell(engine::Sprite& cell, int object_id, bool large)
     if (large) {
         addCellName(cell, searchImageBuildName(object_id));
     }
-    addCellText(cell, "x1", large ? 20 : 12, {middle.x, large ? 15.0f : 7.0f}, kCellText);
+    addCellText(cell, "x1", large ? 20 : 12, {middle.x, large ? 17.0f : 13.0f}, kCellText);
 }
 
 Build_Object* parkedInHand()

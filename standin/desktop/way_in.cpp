@@ -2,6 +2,7 @@
 
 #include "scene/game_scene.h"
 #include "shell/scene_data.h"
+#include "shell/session.h"
 
 namespace standin {
 namespace {
@@ -38,6 +39,16 @@ Answer enterTown(Driver& driver)
         }
     }
     return Answer::error("the town doesn't open");
+}
+
+void leaveTown(Driver& driver)
+{
+    if (gameScene* town = gameScene::sharedGameScene(); town && mynetdata) {
+        town->unscheduleUpdate();
+        town->clearGameData(true);
+        engine::director().replace(engine::make<engine::Scene>());
+        driver.frames(2);
+    }
 }
 
 } // namespace standin

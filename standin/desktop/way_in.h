@@ -7,4 +7,7 @@ namespace standin {
 // From anywhere before it into the town, as a player does it: logs in, agrees to the terms, waits.
 Answer enterTown(Driver& driver);
 
+// Frees all that the town holds, as on the way back to the title. Nothing is shown after it.
+void leaveTown(Driver& driver);
+
 } // namespace standin

@@ -1,0 +1,219 @@
+#include "scene/camera.h"
+#include "standin/desktop/way_in.h"
+#include "town/list_window.h"
+#include "town/placing.h"
+#include "town/taps.h"
+#include "town_test.h"
+
+#include <set>
+
+namespace {
+
+class Design : public TownTest
+{
+protected:
+    void SetUp() override
+    {
+        TownTest::SetUp();
+        view_grid_obj.fill({1, 0, 0});
+        area_check.push_back(std::make_shared<AREA_DATA>());
+        mydata->scene_mode = mydata->list_mode = SCENE_DESIGN;
+        _noTouch = false;
+        mynetdata->max_storage = 2;
+        mynetdata->stamina = 50;
+        entry(CITYHALL, BUILD_BUILDING, 4, 1002, 8);
+        entry(FLAG, BUILD_BUILDING, 1, 1003, 9);
+    }
+    void TearDown() override
+    {
+        tmpstock_objects.clear();
+        strage_objects.clear();
+        TownTest::TearDown();
+    }
+    enum MoreIds { CITYHALL = 50, FLAG = 60 };
+
+    static engine::Vec2 pointOf(Cell cell)
+    {
+        return screenPointOf(cell) + engine::Vec2{0, 18 * mydata->zoom};
+    }
+    void tap(Cell cell)
+    {
+        const engine::Vec2 point = pointOf(cell);
+        _noTouch = false;
+        mydata->camera_start_x = mydata->camera_x;
+        mydata->camera_start_y = mydata->camera_y;
+        m_town->select_designObject(int(point.x), int(point.y));
+    }
+    // By whole cells, in steps.
+    void drag(int dx, int dy, int steps = 1)
+    {
+        for (const auto& object : build_objects) {
+            object->drag_grid_x = object->grid_x;
+            object->drag_grid_y = object->grid_y;
+        }
+        mydata->touch_grid_x = mydata->touch_grid_y = 0;
+        mynetdata->touch_count = 0;
+        for (int i = 1; i <= steps; ++i) {
+            const engine::Vec2 point = pointOf({dx * i / steps, dy * i / steps});
+            m_town->move_object(int(point.x), int(point.y), 0, 0);
+        }
+    }
+    static std::set<std::pair<int, int>> cells()
+    {
+        std::set<std::pair<int, int>> result;
+        for (const auto& object : build_objects) {
+            result.insert({object->grid_x, object->grid_y});
+        }
+        return result;
+    }
+};
+
+TEST_F(Design, TapsChangeTheSelection)
+{
+    put(HOUSE, 0, 0);
+    put(TREE, 3, 0);
+    put(CITYHALL, 5, 5);
+    put(FLAG, -3, 0);
+    put(HOUSE, 0, 5, kIdBuilt);
+    const auto selected = [] {
+        std::string marks;
+        for (const auto& object : build_objects) {
+            marks += object->moved ? 'x' : '.';
+        }
+        return marks;
+    };
+    tap({5, 5});
+    tap({0, 5});
+    EXPECT_EQ(selected(), ".....") << "neither the city hall nor what has no id yet";
+    tap({1, 1});
+    tap({3, 0});
+    tap({-3, 0});
+    EXPECT_EQ(selected(), "xx...") << "custom parts keep to themselves";
+    EXPECT_EQ(mydata->list_index, 1);
+    tap({3, 0});
+    EXPECT_EQ(selected(), "x....");
+    EXPECT_EQ(mydata->list_index, 0);
+    tap({0, 0});
+    EXPECT_EQ(mydata->scene_mode, SCENE_DESIGN) << "nothing is left to edit";
+    tap({-3, 0});
+    tap({3, 0});
+    EXPECT_EQ(selected(), "...x.");
+}
+
+TEST_F(Design, ChainsOfRoadsMoveAsOne)
+{
+    for (int i = 0; i < 6; ++i) {
+        put(ROAD, i, 0, 600 + i);
+    }
+    put(ROAD, 5, 1, 610);
+    put(ROAD, 6, 2, 611); // touches by a corner only
+    m_town->setAllRoadSelected(2, 0);
+    EXPECT_EQ(std::ranges::count_if(build_objects, [](const auto& road) { return road->moved; }), 7);
+
+    mynetdata->design_flag = true; // the finger leaves the road that it has held
+    tap({2, 0});
+    ASSERT_EQ(mydata->scene_mode, SCENE_DESIGN_SELECTED);
+    const auto before = cells();
+    drag(3, -2, 3);
+    EXPECT_EQ(cells(), (std::set<std::pair<int, int>>{
+                           {3, -2}, {4, -2}, {5, -2}, {6, -2}, {7, -2}, {8, -2}, {8, -1}, {6, 2}}));
+    m_town->build_save(false);
+    EXPECT_EQ(cells(), before);
+    EXPECT_EQ(queued("user_build_design2"), 0);
+}
+
+TEST_F(Design, OnlyFreeLandIsSaved)
+{
+    put(HOUSE, 0, 0);
+    put(HOUSE, 4, 0);
+    tap({0, 0});
+    m_town->button_design_rotate_Action();
+    drag(3, 0);
+    m_town->build_save(true);
+    EXPECT_EQ(mydata->scene_mode, SCENE_DESIGN_SELECTED) << "it lies on the other house";
+    drag(0, 3);
+    m_town->build_save(true);
+    EXPECT_EQ(mydata->scene_mode, SCENE_DESIGN);
+    EXPECT_EQ(build_objects[0]->direction, 1);
+    EXPECT_EQ(build_objects[0]->grid_y, 3);
+    EXPECT_EQ(queued("user_build_design2"), 1);
+}
+
+TEST_F(Design, StoringGoesAsFarAsTheStamina)
+{
+    action_data.push_back(std::make_unique<ACTION_DATA>());
+    action_data.back()->action_id = 9;
+    action_data.back()->consume_stamina = 20;
+    for (int i = 0; i < 4; ++i) {
+        put(HOUSE, i * 3, 0, 700 + i).moved = i > 0;
+    }
+    mydata->scene_mode = SCENE_DESIGN_SELECTED;
+    m_town->dasign_storage_action();
+    EXPECT_EQ(strage_objects.size(), 2u);
+    EXPECT_EQ(build_objects.size(), 2u);
+    EXPECT_EQ(queued("storage_in"), 2);
+    EXPECT_EQ(mynetdata->stamina, 10);
+}
+
+TEST_F(Design, StoringEverythingMindsRoomAndPower)
+{
+    put(PLANT, 0, 0, 1);
+    put(PLANT, 3, 0, 2);
+    put(HOUSE, 6, 0, 3);
+    put(HOUSE, 9, 0, 4);
+    put(HOUSE, 12, 0, kIdBuilt);
+    put(TREE, 15, 0, 5);
+    put(CITYHALL, 20, 0, kIdClientMade);
+    mynetdata->energy_supply = 42; // one plant must stay for the new house
+    mynetdata->max_storage = 3;
+    m_town->dasign_storage_action_use_crystal();
+    EXPECT_EQ(strage_objects.size(), 3u);
+    EXPECT_EQ(build_objects.size(), 4u);
+    EXPECT_EQ(queued("storage_allin"), 1);
+}
+
+// What is parked comes back as it was, and only the server hears of its new place.
+TEST_F(Design, ParkedObjectsKeepWhatTheyAre)
+{
+    Build_Object& house = put(HOUSE, 0, 0, 77);
+    house.grade = 3;
+    house.color = 2;
+    house.work_frames = 123;
+    mydata->scene_mode = SCENE_PARKING;
+    mydata->list_mode = SCENE_DESIGN;
+    const engine::Vec2 start = pointOf({1, 1});
+    auto target = m_town->add(engine::make<engine::Button>());
+    target->setSize({60, 60});
+    target->setPosition(700, 60);
+    m_town->Button_temp_mode = target;
+    const auto carry = [&](engine::Vec2 to) {
+        mydata->touch_grid_x = mydata->touch_grid_y = 1;
+        m_town->select_tmpDragObject(int(start.x), int(start.y));
+        m_town->move_tmpObject(int(to.x), int(to.y), 0, 0);
+        m_town->tmp_drag_after(int(to.x), int(to.y));
+        mydata->drag_active = false;
+    };
+    carry({400, 300});
+    ASSERT_EQ(build_objects.size(), 1u);
+    EXPECT_EQ(build_objects[0]->grid_x, 0) << "dropped beside the button";
+    carry({700, 60});
+    EXPECT_TRUE(build_objects.empty());
+    ASSERT_EQ(tmpstock_objects.size(), 1u);
+
+    mydata->scene_mode = SCENE_STOCK_LIST;
+    mydata->list_tab = shopTabOf(HOUSE);
+    build_list_objects[0][std::size_t(mydata->list_tab)] = HOUSE;
+    m_town->select_tmpstockObject(0, 0, 0);
+    ASSERT_EQ(mydata->scene_mode, SCENE_STOCK_PLACE);
+    m_town->build_finish();
+    EXPECT_TRUE(tmpstock_objects.empty());
+    ASSERT_EQ(build_objects.size(), 1u);
+    const Build_Object& back = *build_objects[0];
+    EXPECT_EQ((std::vector{back.instance_id, back.grade, back.color, back.work_frames}),
+              (std::vector{77, 3, 2, 123}));
+    EXPECT_EQ(queued("user_build_design2"), 1);
+    EXPECT_EQ(queued("user_build_object2"), 0);
+    m_town->Button_temp_mode = nullptr;
+}
+
+} // namespace
