@@ -1,7 +1,6 @@
 #include "scene/camera.h"
-#include "scene/game_scene.h"
-#include "shell/globals.h"
 #include "standin/desktop/way_in.h"
+#include "town_test.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -10,6 +9,72 @@
 // The storage and the present box as a player uses them, with the game server behind.
 
 namespace {
+
+class Storage : public TownTest
+{
+protected:
+    void TearDown() override
+    {
+        strage_objects.clear();
+        present_list.clear();
+        TownTest::TearDown();
+    }
+    void store(int object_id, int count)
+    {
+        for (int i = 0; i < count; ++i) {
+            m_town->set_strageObject_init(100 + i, object_id, 2, 3, 0);
+        }
+    }
+};
+
+TEST_F(Storage, SalesPayForWhatIsReallyThere)
+{
+    struct Case
+    {
+        const char* name;
+        int stored, wanted, stamina, sold;
+    };
+    action_data.push_back(std::make_unique<ACTION_DATA>());
+    action_data.back()->action_id = 4;
+    action_data.back()->consume_stamina = 10;
+    for (const Case& c : {Case{"all that is wanted", 5, 3, 100, 3},
+                          {"fewer are left", 2, 3, 100, 2},
+                          {"as far as the stamina goes", 5, 5, 25, 2},
+                          {"no stamina", 5, 5, 0, 0}}) {
+        connection::clearQueues();
+        strage_objects.clear();
+        store(HOUSE, c.stored);
+        store(TREE, 1);
+        mynetdata->stamina = c.stamina;
+        mynetdata->dialog_count = 0;
+        mynetdata->coin = 0;
+        m_town->storage_sell(HOUSE * 100 + 32, c.wanted, 70);
+        EXPECT_EQ(mynetdata->coin, 70 * c.sold) << c.name;
+        EXPECT_EQ(int(strage_objects.size()), c.stored + 1 - c.sold) << c.name;
+        EXPECT_EQ(queued("user_build_sell"), c.sold > 0) << c.name;
+    }
+}
+
+TEST_F(Storage, ReceivingAllLeavesWhatFindsNoRoom)
+{
+    mynetdata->max_storage = 2;
+    store(HOUSE, 1);
+    for (const int count : {2, 1, 2}) { // houses in one present
+        present_list.push_back(std::make_unique<PRESENT_LIST>());
+        present_list.back()->present_id = 10 + int(present_list.size());
+        present_list.back()->present_type = "object";
+        present_list.back()->present_key = HOUSE;
+        present_list.back()->present_volume = count;
+    }
+    m_town->button_all_receive_Action();
+    EXPECT_EQ(mydata->present_receive_index, 1) << "the last one is too large";
+    EXPECT_EQ(queued("present_unseal"), 1);
+    present_list.erase(present_list.begin() + mydata->present_receive_index--); // as the reply does
+    m_town->button_all_receive_Action();
+    EXPECT_EQ(queued("present_unseal"), 1);
+    EXPECT_EQ(present_list.size(), 2u);
+    EXPECT_FALSE(mydata->present_receive_all) << "the walk is over";
+}
 
 class StoragePlay : public testing::TestWithParam<const char*>
 {
@@ -112,6 +177,32 @@ TEST_P(StoragePlay, SellingWhatIsStored)
     EXPECT_EQ(sent("user_build_sell"), 1);
     EXPECT_EQ(mydata->scene_mode, SCENE_STORAGE_LIST);
     shot("sold");
+}
+
+TEST_P(StoragePlay, EqualObjectsShareACell)
+{
+    strage_objects.clear();
+    const int id = (*std::ranges::find_if(build_objects, [](const auto& object) {
+                       return object->build_type == BUILD_BUILDING && object->instance_id > 0;
+                   }))->object_id;
+    gameScene* town = gameScene::sharedGameScene();
+    for (int color = 1; color <= 5; ++color) {
+        for (int grade = 1; grade <= 5; ++grade) {
+            town->set_strageObject_init(0, id, grade, color, 0);
+        }
+    }
+    town->set_strageObject_init(0, id, 5, 1, 0);
+    tap("Button_Menu");
+    tap("Button_Strage");
+    EXPECT_EQ(game.text("Text_storage_cout").text, "26 / 60");
+    EXPECT_EQ(game.text("Text_page").text, "1/2");
+    EXPECT_EQ(build_list_objects[0][1], id * 100 + 15) << "the best ones first";
+    EXPECT_EQ(build_list_objects[1][1], id * 100 + 15);
+    EXPECT_EQ(build_list_objects[2][1], id * 100 + 25);
+    shot("pages");
+    tap("Button_pageRight");
+    EXPECT_EQ(game.text("Text_page").text, "2/2");
+    shot("page2");
 }
 
 TEST_P(StoragePlay, Presents)
