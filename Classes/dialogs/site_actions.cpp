@@ -4,17 +4,15 @@
 #include "engine/settings.h"
 #include "net/connection.h"
 #include "net/notices.h"
-#include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/land.h"
 #include "shell/catalogue_lookups.h"
 #include "shell/globals.h"
 #include "shell/player_state.h"
 #include "shell/text.h"
+#include "town/workers.h"
 
 #include <algorithm>
-#include <cmath>
-#include <cstdlib>
 
 namespace {
 
@@ -22,7 +20,6 @@ constexpr int kNextZ = 105, kCallZ = 150, kNoticeOnTopZ = 200;
 constexpr int kCompleteAction = 49; // master_action
 constexpr int kToFriends = 14;      // shortcut
 constexpr int kLoadAll = 999;
-constexpr int kFlight = 30; // pixels a step
 
 template <class Sites> int placeOf(const Sites& sites, int site_unlock_id)
 {
@@ -54,24 +51,6 @@ People_Object* personIn(std::initializer_list<int> states)
         return std::find(states.begin(), states.end(), person->state) != states.end();
     });
     return found == people_objects.end() ? nullptr : found->get();
-}
-
-void flyTo(People_Object& person, Cell target)
-{
-    const engine::Vec2 goal{float((target.x - target.y) * 36), float((target.x + target.y) * 18)};
-    const int dx = int(goal.x) - (person.grid_x - person.grid_y) * 36;
-    const int dy = int(goal.y) - (person.grid_x + person.grid_y) * 18;
-    const int across = std::abs(dx) / kFlight, up = std::abs(dy) / kFlight;
-    person.direction = dx > 0 ? (dy > 0 ? 1 : 2) : (dy > 0 ? 0 : 3);
-    person.velocity_x = person.velocity_y = 0;
-    if (across > up) {
-        person.velocity_x = dx < 0 ? -kFlight : kFlight;
-        person.velocity_y = double(dy) / across;
-    } else if (up > 0) {
-        person.velocity_x = double(dx) / up;
-        person.velocity_y = dy < 0 ? -kFlight : kFlight;
-    }
-    person.setSprAnimation(person.anim_counter / 2 % 4, person.direction);
 }
 
 void sendWorker(int site_unlock_id)

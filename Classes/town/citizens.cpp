@@ -7,7 +7,9 @@
 #include "shell/globals.h"
 #include "shell/master_data.h"
 #include "shell/player_state.h"
+#include "town/requests.h"
 #include "town/town_index.h"
+#include "town/workers.h"
 
 #include <algorithm>
 #include <array>
@@ -349,11 +351,14 @@ void live(People_Object& citizen)
     ++citizen.anim_counter;
 }
 
-void moveAll()
+void moveAll(gameScene& town)
 {
     for (std::size_t i = 0; i < people_objects.size(); ++i) {
         People_Object& citizen = *people_objects[i];
         if (citizen.kind != PEOPLE_VISITOR) {
+            if (runWorker(town, i)) {
+                return;
+            }
             live(citizen);
             continue;
         }
@@ -400,10 +405,12 @@ void gameScene::moveCharacter()
 {
     addPassers(*this);
     addVisitor(*this);
+    offerWorkers(*this);
     addGuide(*this);
     drawWhoLeaves(*this);
     fade();
-    moveAll();
+    moveAll(*this);
+    offerRequests(*this);
 }
 
 void gameScene::clear_people()

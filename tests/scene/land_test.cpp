@@ -79,6 +79,73 @@ TEST_F(Land, ASiteIsStartedFinishedWithCrystalsAndOpened)
     EXPECT_EQ(mydata->scene_mode, SCENE_PLAY);
 }
 
+TEST_F(Land, AWorkerWalksTheTownUntilHeIsCalled)
+{
+    const auto key = std::find_if(build_objects.begin(), build_objects.end(), [](const auto& object) {
+        return object->site_mission_id >= 0 && object->sprite->child("help");
+    });
+    ASSERT_NE(key, build_objects.end());
+    const int site = (*key)->site_mission_id;
+    town().setAreaBuild((*key)->node_tag);
+    game.settle();
+    press("Button_dialog_ok");
+    press("Button_dialog_ok");
+    press("Button_dialog_ok");
+    press("Button_dialog_ok"); // workers are missing
+    ASSERT_EQ(siteOf(site)->step_count, 0);
+
+    // Workers come once the guide has told of the site.
+    const auto hint = std::find_if(master_mission.begin(), master_mission.end(), [&](const auto& mission) {
+        return mission->clear_action_id == -1 && mission->clear_action_key == (*key)->object_id;
+    });
+    ASSERT_NE(hint, master_mission.end());
+    town().setCharaTalkEvent3(0, (*hint)->mission_id, 0);
+    press("Button_dialog_ok");
+
+    siteOf(site)->scout_character_rate = 10000;
+    game.frames(60);
+    int index = 0;
+    ASSERT_NE(searchPeopleTag(20001, index), 0);
+    const int tag = people_objects[std::size_t(index)]->tag;
+    town().setCharaTalkEvent4(tag);
+    game.frames(30);
+    EXPECT_EQ(game.text("Message_text_2").text, "1 / 3");
+    siteOf(site)->scout_character_rate = 0;
+    const int stamina = mynetdata->stamina;
+    ASSERT_TRUE(game.tap("Button_dialog_ok"));
+    EXPECT_TRUE(game.until([&] { return searchPeopleTagtoi(tag) < 0; }, 20));
+    game.settle();
+    game.frames(40);
+    EXPECT_EQ(siteOf(site)->step_count, 1);
+    EXPECT_LT(mynetdata->stamina, stamina);
+    EXPECT_EQ(mydata->mission_counter, 0);
+}
+
+TEST_F(Land, CitizensAnswerATap)
+{
+    const auto citizen = std::find_if(people_objects.begin(), people_objects.end(),
+                                      [](const auto& one) { return one->kind == PEOPLE_WALKER; });
+    ASSERT_NE(citizen, people_objects.end());
+    People_Object& guide = **citizen;
+    guide.talk_type = TALK_ADVICE;
+    guide.talk_tag = guide.tag;
+    town().build_view_adjust(guide.grid_x, guide.grid_y);
+    game.frames(10);
+    const auto tap = [&] {
+        const engine::Vec2 feet = town().fieldLayer->toStage(
+            {float(guide.screen_x + kFieldOffset), float(guide.screen_y + kFieldOffset)});
+        mydata->camera_start_x = mydata->camera_x;
+        mydata->camera_start_y = mydata->camera_y;
+        return town().select_peopleObject(int(feet.x), int(feet.y) + 20);
+    };
+    EXPECT_TRUE(tap());
+    EXPECT_EQ(mynetdata->dialog_count, 1);
+    press("Button_dialog_ok");
+    EXPECT_EQ(mynetdata->dialog_count, 0);
+    EXPECT_TRUE(tap());
+    EXPECT_EQ(mynetdata->dialog_count, 0);
+}
+
 TEST_F(Land, AFriendIsVisitedAndLeft)
 {
     const std::size_t own = build_objects.size();

@@ -1,0 +1,7 @@
+#pragma once
+
+class gameScene;
+struct MASTER_MISSION;
+
+void offerRequests(gameScene& town);             // balloons over the citizens who have something to ask
+bool isFulfilled(const MASTER_MISSION& mission); // what it wants stands in the town or can be made there

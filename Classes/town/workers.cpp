@@ -1,0 +1,301 @@
+#include "town/workers.h"
+
+#include "dialogs/game_dialog.h"
+#include "engine/platform.h"
+#include "net/connection.h"
+#include "net/notices.h"
+#include "scene/camera.h"
+#include "scene/game_scene.h"
+#include "scene/land.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/globals.h"
+#include "shell/player_state.h"
+#include "town/balloons.h"
+#include "town/citizens.h"
+#include "town/effect_pool.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+
+namespace {
+
+constexpr int kWorker = 20001, kFriendsWorker = 20003; // character ids
+constexpr int kDrawFrames = 30;
+constexpr int kFlight = 30; // pixels a frame
+constexpr int kTrailFrames = 10;
+constexpr int kShine = 5; // effect
+constexpr int kAskZ = 150, kErrorZ = 1000;
+constexpr int kThanks = 102;   // item
+constexpr int kKeyObjects = 3; // object_id % 100 below it
+constexpr engine::Vec2 kFieldPlace{788, 798};
+
+const BalloonStyle kCallStyle{{0.875f, 0}, {0.9f, 0.7f, 0.8f, 0.6f, 0.7f, 0.55f, 0.6f, 0.5f}};
+
+bool isFriend()
+{
+    return mynetdata->visit_friend.friend_request_status == "Agree";
+}
+
+bool friendAsksForHelp(const gameScene& town)
+{
+    return town.isVisit() && mynetdata->unlock_called && mynetdata->flg_cooperated == 0;
+}
+
+struct Place
+{
+    const Build_Object* object = nullptr;
+    const MASTER_MISSION* site = nullptr;
+    int index = -1; // of the site
+};
+
+// The first started site, in the order in which its key objects stand. `full` counts those whose workers are
+// all there.
+Place siteThatNeedsWorkers(const SharedList<Build_Object>& objects, const SharedList<MASTER_MISSION>& sites,
+                           bool full)
+{
+    for (const auto& object : objects) {
+        if (object->site_mission_id < 0 || object->object_id % 100 >= kKeyObjects) {
+            continue;
+        }
+        for (std::size_t i = 0; i < sites.size(); ++i) {
+            const MASTER_MISSION& site = *sites[i];
+            if (site.site_unlock_id == object->site_mission_id && site.status < SITE_OPEN &&
+                site.step_count >= 0 && (full || site.step_count < site.step_num)) {
+                return {object.get(), &site, int(i)};
+            }
+        }
+    }
+    return {};
+}
+
+Place ownSite(bool full)
+{
+    return siteThatNeedsWorkers(my_build_objects, my_master_site_mission, full);
+}
+
+Place shownSite(bool full)
+{
+    return siteThatNeedsWorkers(build_objects, master_site_mission, full);
+}
+
+void addWorker(gameScene& town, int chara_id, int talk, const char* picture)
+{
+    People_Object* worker = addCitizenOnRoad(town, PEOPLE_WALKER, chara_id);
+    if (!worker) {
+        return;
+    }
+    worker->talk_type = talk;
+    worker->talk_tag = worker->tag;
+    addBalloon(*worker, picture, kCallStyle, [&town, talk, tag = worker->tag] {
+        if (talk == TALK_WORKER) {
+            town.setCharaTalkEvent4(tag);
+        } else {
+            town.setCharaTalkEvent5(tag);
+        }
+    })->setName("raid_help");
+}
+
+void sendHome(int chara_id)
+{
+    for (std::size_t i = people_objects.size(); i-- > 0;) {
+        if (people_objects[i]->chara_id == chara_id) {
+            removeCitizen(i);
+        }
+    }
+}
+
+void offerWorker(gameScene& town)
+{
+    const bool helps = friendAsksForHelp(town);
+    const Place place = helps || !town.isVisit() ? shownSite(false) : Place{};
+    if (!place.site || mydata->frame_step % kDrawFrames != 0 || mynetdata->tutorial_num < TUTORIAL_MAX ||
+        searchPeopleId(kWorker) > 0 || !town.AreaUnlockCheck()) {
+        return;
+    }
+    int rate = place.site->scout_character_rate;
+    if (helps) {
+        rate = isFriend() ? place.site->scout_character_friend_rate : 0;
+    }
+    if (engine::random31() % 10000 < rate) {
+        addWorker(town, kWorker, TALK_WORKER,
+                  helps ? "res/mission/icon_raid_2.png" : "res/mission/icon_raid.png");
+    }
+}
+
+// One draw a visit.
+void offerFriendsWorker(gameScene& town)
+{
+    if (!town.isVisit() || !mydata->friend_worker_chance || mynetdata->tutorial_num < TUTORIAL_MAX ||
+        searchPeopleId(kFriendsWorker) > 0 || !town.MyAreaUnlockCheck()) {
+        return;
+    }
+    const Place place = ownSite(false);
+    int rate = 0;
+    if (place.site) {
+        rate = isFriend() ? place.site->scout_character_my_rate_on_friend_city
+                          : place.site->scout_character_my_rate_on_other_city;
+    }
+    if (engine::random31() % 10000 < rate) {
+        addWorker(town, kFriendsWorker, TALK_FRIEND_WORKER, "res/mission/icon_raid.png");
+    } else {
+        mydata->friend_worker_chance = false;
+    }
+}
+
+// Asks whether he shall come; in a friend's town it is the friend's site that is shown.
+void ask(gameScene& town, People_Object& worker, const Place& place, int waiting)
+{
+    if (!place.site) {
+        worker.state = PEOPLE_PAUSE;
+        return;
+    }
+    const int called =
+        place.site->step_count + (waiting == PEOPLE_HELPER_DIALOG ? mydata->friend_worker_count : 0);
+    if (called >= place.site->step_num) {
+        town.removeIndicator();
+        gameDialog::create(DIALOG_NOTICE, localText("ls06034", "召集実行エラー"),
+                           localText("ls06035", "既に必要な作業員が招集されています。"))
+            ->showOn(&town, kErrorZ);
+        worker.state = PEOPLE_PAUSE;
+        return;
+    }
+    mynetdata->area_step = place.index;
+    mynetdata->area_value = place.object->object_id;
+    mynetdata->area_point = place.object->site_mission_id;
+    const bool showSite = waiting == PEOPLE_WORKER_DIALOG && town.isVisit();
+    auto dialog = showSite
+                      ? gameDialog::create(DIALOG_SITE_STEP, searchImageBuildName(mynetdata->area_value), "")
+                      : gameDialog::create(DIALOG_SITE_SCOUT, localText("ls06038", "作業員招集実行"), "");
+    dialog->m_siteUnlockId = mynetdata->area_point;
+    dialog->buildObjectID(mynetdata->area_value);
+    dialog->showOn(&town, kAskZ);
+    worker.state = waiting;
+}
+
+void leaveTrail(gameScene& town, const People_Object& worker)
+{
+    if (town.trail_countdown-- > 0) {
+        return;
+    }
+    town.trail_countdown = kTrailFrames;
+    startEffect(effect_Objects, EFFECT_TRAIL, worker.screen_x, worker.screen_y);
+}
+
+int takeWhole(double& carried, double velocity)
+{
+    carried += velocity;
+    const int whole = int(carried);
+    carried -= whole;
+    return whole;
+}
+
+// True on arrival.
+bool fly(gameScene& town, People_Object& worker, Cell target)
+{
+    const engine::Vec2 goal = fieldPointOf(target);
+    const int x = takeWhole(worker.carry_x, worker.velocity_x);
+    const int y = takeWhole(worker.carry_y, worker.velocity_y);
+    worker.screen_x += x;
+    worker.screen_y += y;
+    worker.node->setPosition(engine::Vec2{float(worker.screen_x), float(worker.screen_y)} + kFieldPlace);
+    leaveTrail(town, worker);
+    const double left = std::hypot(goal.x - float(worker.screen_x), goal.y - float(worker.screen_y));
+    return left <= std::max(std::hypot(x, y), double(kFlight)) * 1.5;
+}
+
+bool flyToSite(gameScene& town, std::size_t index)
+{
+    People_Object& worker = *people_objects[index];
+    const int site = mynetdata->area_point;
+    const auto key = std::find_if(build_objects.begin(), build_objects.end(),
+                                  [&](const auto& object) { return object->site_mission_id == site; });
+    if (key == build_objects.end()) {
+        worker.state = PEOPLE_WALK;
+        return false;
+    }
+    const Cell target{(*key)->grid_x, (*key)->grid_y};
+    if (!fly(town, worker, target)) {
+        return false;
+    }
+    const int width = (*key)->grid_w;
+    removeCitizen(index);
+    if (town.isVisit()) {
+        game_cont->unlock_site_step_friend(site, mynetdata->disp_user_id);
+        if (mynetdata->unlock_called) {
+            game_cont->drop_item("item", kThanks, 1);
+            mynetdata->unlock_called = false;
+        }
+    } else {
+        game_cont->unlock_site_step(site);
+    }
+    town.setIndicator(0);
+    mydata->friend_worker_chance = false;
+    town.setEffectSingle(EFFECT_UPGRADED, target.x, target.y, 0, 0, width);
+    return true;
+}
+
+void sendToOwnTown(gameScene& town, std::size_t index)
+{
+    const People_Object& worker = *people_objects[index];
+    const engine::Vec2 place = town.fieldLayer->toStage(
+        {float(worker.screen_x + kFieldOffset), float(worker.screen_y + kFieldOffset)});
+    town.setEffectSingleShine(kShine, int(place.x), int(place.y), 0, 0);
+    removeCitizen(index);
+    game_cont->unlock_site_step(mynetdata->area_point);
+    town.setIndicator(0);
+    mydata->friend_worker_sent = true;
+    mydata->friend_worker_chance = false;
+    ++mydata->friend_worker_count;
+}
+
+} // namespace
+
+void flyTo(People_Object& citizen, Cell target)
+{
+    const engine::Vec2 goal = fieldPointOf(target);
+    const int dx = int(goal.x) - citizen.screen_x, dy = int(goal.y) - citizen.screen_y;
+    const int across = std::abs(dx) / kFlight, up = std::abs(dy) / kFlight;
+    citizen.direction = dx > 0 ? (dy > 0 ? 1 : 2) : (dy > 0 ? 0 : 3);
+    citizen.velocity_x = citizen.velocity_y = citizen.carry_x = citizen.carry_y = 0;
+    if (across > up) {
+        citizen.velocity_x = dx < 0 ? -kFlight : kFlight;
+        citizen.velocity_y = double(dy) / across;
+    } else if (up > 0) {
+        citizen.velocity_x = double(dx) / up;
+        citizen.velocity_y = dy < 0 ? -kFlight : kFlight;
+    }
+    citizen.setSprAnimation(citizen.anim_counter / 2 % 4, citizen.direction);
+}
+
+void offerWorkers(gameScene& town)
+{
+    if (!town.isVisit() && searchPeopleId(kWorker) > 0 && !town.AreaUnlockCheck()) {
+        sendHome(kWorker);
+    }
+    offerWorker(town);
+    offerFriendsWorker(town);
+}
+
+bool runWorker(gameScene& town, std::size_t index)
+{
+    People_Object& worker = *people_objects[index];
+    if (worker.fade_out != 0) {
+        return false;
+    }
+    switch (worker.state) {
+    case PEOPLE_WORKER_TAPPED:
+        ask(town, worker, shownSite(true), PEOPLE_WORKER_DIALOG);
+        return false;
+    case PEOPLE_HELPER_TAPPED:
+        ask(town, worker, ownSite(true), PEOPLE_HELPER_DIALOG);
+        return false;
+    case PEOPLE_WORKER_FLY:
+        return flyToSite(town, index);
+    case PEOPLE_HELPER_SENT:
+        sendToOwnTown(town, index);
+        return true;
+    default:
+        return false;
+    }
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "shell/grid.h"
+#include "shell/town_records.h"
+
+#include <cstddef>
+
+class gameScene;
+
+// Workers walk the town while a site needs them; a friend's town has some that come along to the player's
+// own.
+void offerWorkers(gameScene& town);
+// One frame of a worker who was tapped. True when he is gone.
+bool runWorker(gameScene& town, std::size_t index);
+
+void flyTo(People_Object& citizen, Cell target); // sets direction and velocity
