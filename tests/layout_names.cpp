@@ -9,7 +9,8 @@ namespace {
 // Dialogs look for the same buttons in all their layouts, each of which has some.
 bool mayLack(const std::string& layout, const std::string& child)
 {
-    return layout.starts_with("dialog") && child.starts_with("Button_");
+    const bool dialog = layout.starts_with("dialog") || layout == "gachaNotEnoughPopup.csb";
+    return dialog && child.starts_with("Button_");
 }
 
 // Part of every test program: the game skips a child that a layout lacks, a test fails on it.

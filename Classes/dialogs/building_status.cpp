@@ -26,9 +26,9 @@ constexpr engine::Color kMore{255, 99, 0}, kLess{222, 64, 150};
 constexpr int kChooseProduct = 21; // step of the tutorial
 constexpr int kArrowX = 564, kArrowY = 200, kArrowZ = 150;
 
-constexpr std::array<const char*, 8> kTitles{
-    "Message_1",        "Message_1_Copy",   "Message_1_Copy_0", "Message_1_Copy_1",
-    "Message_1_Copy_2", "Message_1_Copy_3", "Message_1_Copy_4", "Message_1_Copy_5"};
+constexpr std::array<const char*, 8> kTitles{"Message_1",        "Message_1_Copy",   "Message_1_Copy_0",
+                                             "Message_1_Copy_1", "Message_1_Copy_2", "Message_1_Copy_3",
+                                             "Message_1_Copy_4", "Message_1_Copy_5"};
 constexpr std::array<const char*, 8> kValues{
     "Message_text_1",        "Message_text_1_Copy",   "Message_text_1_Copy_0", "Message_text_1_Copy_1",
     "Message_text_1_Copy_2", "Message_text_1_Copy_3", "Message_text_1_Copy_4", "Message_text_1_Copy_5"};
@@ -130,9 +130,8 @@ void showOrderedVolume(const Status& status)
 
 void showPicture(const Status& status)
 {
-    engine::Sprite* picture =
-        status.dialog.setObjectPicture(status.id, status.level, status.building.color, 144,
-                                       searchDetailRate(status.id, status.level));
+    engine::Sprite* picture = status.dialog.setObjectPicture(status.id, status.level, status.building.color,
+                                                             144, searchDetailRate(status.id, status.level));
     if (!picture) {
         return;
     }
@@ -179,8 +178,8 @@ void wireButtons(const Status& status)
     dialog.m_repairX = wire("Button_repair", &gameDialog::button_production_Action);
     wire("Button_product_a", &gameDialog::button_production_Action, 1);
     wire("Button_product_b", &gameDialog::button_production_Action, 2);
-    hide(dialog, {"Button_dialog_ok", "Button_repair", "Button_product_a", "Button_product_b",
-                  "Panel_product"});
+    hide(dialog,
+         {"Button_dialog_ok", "Button_repair", "Button_product_a", "Button_product_b", "Panel_product"});
     if (status.subcategory != kCustomPart) {
         dialog.m_colorX = wire("Button_color", &gameDialog::button_color_show_Action);
     }

@@ -71,7 +71,8 @@ UnlockLines unlockLines(const std::tm& moment)
     std::strftime(date, sizeof date, "%Y/%m/%d %H:%M", &moment);
     const std::string first =
         formatText(localText("ls03091", "建物レベル%dへのアップグレードは"), mynetdata->factory_level + 1);
-    const std::string from = localText("ls03092", "%sから"), possible = localText("ls03093", "可能になります。");
+    const std::string from = localText("ls03092", "%sから"),
+                      possible = localText("ls03093", "可能になります。");
     // The date stands at the end in English.
     return mynetdata->lang_type == 0 ? UnlockLines{first, formatText(from, date), possible}
                                      : UnlockLines{first, from, formatText(possible, date)};

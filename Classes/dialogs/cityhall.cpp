@@ -7,7 +7,6 @@
 #include "shell/catalogue_lookups.h"
 #include "shell/globals.h"
 #include "shell/master_data.h"
-#include "shell/player_state.h"
 #include "shell/text.h"
 #include "town/effect_pool.h"
 #include "town/objects.h"
@@ -37,7 +36,8 @@ std::string storageText(int cityhall_id, int grade)
 Build_Object* hallOf(const gameDialog& dialog)
 {
     const int place = dialog.m_buildObjectID;
-    return place >= 0 && place < int(build_objects.size()) ? build_objects[std::size_t(place)].get() : nullptr;
+    return place >= 0 && place < int(build_objects.size()) ? build_objects[std::size_t(place)].get()
+                                                           : nullptr;
 }
 
 // Points and storage change places between the status and the choice of a look.
@@ -206,7 +206,8 @@ int upgradeCityhall(gameDialog& dialog)
     mydata->cityhall_request_value = level;
     game_cont->cityhall_upgrade(id, level);
     game_cont->award_clear(kAwardUpgraded, 1, "", kAddToAward);
-    ask(dialog, DIALOG_CITYHALL_UPGRADE_DONE, localText("ls00152", "アップグレード"))->showOn(&dialog, kDialogZ);
+    ask(dialog, DIALOG_CITYHALL_UPGRADE_DONE, localText("ls00152", "アップグレード"))
+        ->showOn(&dialog, kDialogZ);
     return SE_DECIDE;
 }
 
@@ -272,18 +273,10 @@ int chooseCityhall(gameDialog& dialog)
     if (chosen == mynetdata->user_city_hall_id) {
         return SE_DECIDE;
     }
-    int counts[4] = {};
-    checkStorageCount(counts);
-    const bool fits = counts[0] <= mynetdata->max_storage;
-    auto question =
-        fits ? gameDialog::create(DIALOG_CITYHALL_SWITCH, localText("ls00172", "市庁舎変更"),
-                                  mynetdata->map_id == 0
-                                      ? localText("ls01040", "新天地の市庁舎と切り替えますか？")
-                                      : localText("ls01041", "元の世界の市庁舎と切り替えますか？"))
-             : gameDialog::create(
-                   DIALOG_STORAGE_LIMIT, localText("ls07010", "倉庫上限枠エラー"),
-                   localText("ls07011", "倉庫の上限枠が減少するため、\n切替を行えません。\n倉庫を整理してから、"
-                                        "\nもう一度行ってください。"));
+    auto question = gameDialog::create(DIALOG_CITYHALL_SWITCH, localText("ls00172", "市庁舎変更"),
+                                       mynetdata->map_id == 0
+                                           ? localText("ls01040", "新天地の市庁舎と切り替えますか？")
+                                           : localText("ls01041", "元の世界の市庁舎と切り替えますか？"));
     question->buildObjectID(dialog.m_buildObjectID);
     question->showOn(&dialog, kDialogZ);
     return SE_DECIDE;

@@ -32,9 +32,9 @@ double lockedFor(int hours, std::tm& moment)
 {
     const auto event = std::ranges::find_if(
         event_data, [](const auto& row) { return row->event_id == mynetdata->event_id; });
-    return event == event_data.end()
-               ? -1
-               : gameScene::check_unlocktime((*event)->event_start_at, (*event)->event_end_at, hours, &moment);
+    return event == event_data.end() ? -1
+                                     : gameScene::check_unlocktime((*event)->event_start_at,
+                                                                   (*event)->event_end_at, hours, &moment);
 }
 
 void showLines(gameDialog& dialog, const UnlockLines& lines)
@@ -73,7 +73,8 @@ void showScouting(gameDialog& dialog, const Build_Object& factory)
         }
     } else if (locked && factory.grade < searchImageUpgradeMax(factory.object_id)) {
         showLines(dialog, unlockLines(moment));
-        moveNodes({dialog.part<engine::Node>("Scout_count_text1"), dialog.part<engine::Node>("Scout_count_text2"),
+        moveNodes({dialog.part<engine::Node>("Scout_count_text1"),
+                   dialog.part<engine::Node>("Scout_count_text2"),
                    dialog.part<engine::Node>("Scout_count_text3")},
                   0, 6);
     } else {
@@ -196,7 +197,8 @@ void buildFactoryStatus(gameDialog& dialog)
     dialog.setText("Message_text_1_Copy_0", getStringTime(std::max(time - factory->work_frames, 0)));
     dialog.setText("Message_text_1_Copy_1", slot == 0 ? "A" : "B");
     showScouting(dialog, *factory);
-    if (engine::Sprite* picture = dialog.setObjectPicture(id, 1, 1, kFactoryWidth); picture && !isProducer(id)) {
+    if (engine::Sprite* picture = dialog.setObjectPicture(id, 1, 1, kFactoryWidth);
+        picture && !isProducer(id)) {
         picture->setPosition(picture->x(), picture->y() - kRaised);
     }
 
@@ -218,9 +220,9 @@ void buildStepUpStatus(gameDialog& dialog)
     }
     const int id = dialog.m_buildObjectID, step = mynetdata->event_level;
     for (const char* name :
-         {"Message_1", "Message_text_1", "list_window_bg0", "Button_dialog_ok", "Button_color", "Button_upgrade",
-          "Button_storage", "Button_sell", "Button_exchange", "Button_speedup", "Button_product_a",
-          "Button_product_b", "Panel_product"}) {
+         {"Message_1", "Message_text_1", "list_window_bg0", "Button_dialog_ok", "Button_color",
+          "Button_upgrade", "Button_storage", "Button_sell", "Button_exchange", "Button_speedup",
+          "Button_product_a", "Button_product_b", "Panel_product"}) {
         dialog.show(name, false);
     }
     if (auto* panel = dialog.part<engine::Node>("Message_panel")) {

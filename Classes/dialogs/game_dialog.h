@@ -111,6 +111,7 @@ public:
     // height of 0 is the width.
     engine::Sprite* setObjectPicture(int object_id, int level, int color, float width = 144, int rate = 100,
                                      float height = 0);
+    void setCoinIcon(const std::string& sprite); // in place of the layout's crystal
     void twinkle();  // the sprites "kira_0" to "kira_5"
     void confetti(); // over the layout
     // After closing: a notice of what went wrong.

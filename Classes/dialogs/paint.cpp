@@ -58,13 +58,12 @@ void buildPaint(gameDialog& dialog)
 {
     const int id = dialog.m_buildObjectID, price = searchImageColorCost(id, levelOf(dialog));
     dialog.setNameText("Object_name", searchImageBuildName(id));
-    dialog.setTexts({{"Message1", "ls01080", "カラー変更を行います。"}, {"Message2", "ls01081", "よろしいですか？"}});
+    dialog.setTexts(
+        {{"Message1", "ls01080", "カラー変更を行います。"}, {"Message2", "ls01081", "よろしいですか？"}});
     if (searchImageUpgradeType(id) == CURRENCY_COIN) {
         dialog.setText("Message", localText("ls01082", "コインを消費して"));
         dialog.setText("Selling_price", formatNumber(price));
-        if (auto* icon = dialog.part<engine::Sprite>("bldlist_coin")) {
-            icon->setTexture("res/mainmenu/bldlist_coin.png");
-        }
+        dialog.setCoinIcon("bldlist_coin");
     } else {
         dialog.setText("Message", localText("ls01079", "クリスタルを消費して"));
         dialog.setText("Selling_price", ofCrystals(price));
@@ -90,8 +89,7 @@ int paintBuilding(gameDialog& dialog)
 {
     gameScene* town = gameScene::sharedGameScene();
     const int id = dialog.m_buildObjectID, cost = searchImageColorCost(id, levelOf(dialog));
-    const int currency =
-        searchImageUpgradeType(id) == CURRENCY_COIN ? CURRENCY_COIN : CURRENCY_CRYSTAL;
+    const int currency = searchImageUpgradeType(id) == CURRENCY_COIN ? CURRENCY_COIN : CURRENCY_CRYSTAL;
     if (!town || !gameDialog::selectedBuilding() || !dialog.affords(currency, cost) ||
         chosenColor(dialog) == currentColor(dialog)) {
         return SE_DECIDE;

@@ -73,7 +73,8 @@ engine::Button* gameDialog::setButton(std::string_view name, std::function<void(
 
 engine::Button* gameDialog::setButton(std::string_view name, Handler handler, int tag)
 {
-    engine::Button* button = setButton(name, [this, handler](engine::Widget* sender) { (this->*handler)(sender); });
+    engine::Button* button =
+        setButton(name, [this, handler](engine::Widget* sender) { (this->*handler)(sender); });
     if (button) {
         button->setTag(tag);
     }
@@ -151,6 +152,17 @@ engine::Sprite* gameDialog::setObjectPicture(int object_id, int level, int color
         drawRoadThumbnail(sprite, object_id, kRoadPictureSize);
     }
     return sprite;
+}
+
+void gameDialog::setCoinIcon(const std::string& name)
+{
+    if (auto* icon = part<engine::Sprite>(name)) {
+        const float width = icon->size().width;
+        icon->setTexture("res/mainmenu/bldlist_coin.png");
+        if (icon->size().width > 0) {
+            icon->setScale(width / icon->size().width);
+        }
+    }
 }
 
 void gameDialog::twinkle()

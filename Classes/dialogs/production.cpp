@@ -100,7 +100,8 @@ int changeProduction(gameDialog& dialog)
             if (object->event_factory_no > 0) {
                 change(*object);
                 game_cont->event_factory_reset(std::to_string(mynetdata->event_id),
-                                               std::to_string(object->event_factory_no), std::to_string(type));
+                                               std::to_string(object->event_factory_no),
+                                               std::to_string(type));
             }
         }
         game_cont->event_factory_info(mynetdata->event_id);

@@ -16,9 +16,9 @@ namespace {
 constexpr int kPotionTab = 5;
 constexpr int kShopZ = 110;
 constexpr int kRecoveryCrystals = 10;
-constexpr int kDrink = 104, kHalfDrink = 105;               // items
-constexpr int kFullRecovery = 3, kHalfRecovery = 4;         // what m_storageTicket says
-constexpr int kFromShortage = 1;                            // object id of a notice that isn't the storage's
+constexpr int kDrink = 104, kHalfDrink = 105;       // items
+constexpr int kFullRecovery = 3, kHalfRecovery = 4; // what m_storageTicket says
+constexpr int kFromShortage = 1;                    // object id of a notice that isn't the storage's
 
 std::string staminaText()
 {
@@ -51,9 +51,8 @@ void buildStaminaShort(gameDialog& dialog)
 {
     dialog.setText("Message_text", dialog.m_message);
     dialog.setText("Message_text_Copy", shortageText());
-    dialog.setTexts(
-        {{"Message_text_Copy_Copy", "ls02081", "クリスタル、もしくはスタミナ回復薬を使って"},
-         {"Message_text_Copy_Copy_Copy", "ls02082", "スタミナを全回復させることができます！"}});
+    dialog.setTexts({{"Message_text_Copy_Copy", "ls02081", "クリスタル、もしくはスタミナ回復薬を使って"},
+                     {"Message_text_Copy_Copy_Copy", "ls02082", "スタミナを全回復させることができます！"}});
     dialog.setButton("Button_cristal", &gameDialog::button_dialog_ok_Action);
     dialog.setButton("Button_stamina", &gameDialog::button_recovery_Action);
     dialog.setUsable("Button_cristal", crystalAll() >= kRecoveryCrystals);

@@ -1,4 +1,5 @@
 // A building before and after an upgrade: the question, and the news that it is done.
+#include "town/upgrades.h"
 #include "dialogs/building_texts.h"
 #include "dialogs/kinds.h"
 #include "net/connection.h"
@@ -11,7 +12,6 @@
 #include "shell/player_state.h"
 #include "shell/text.h"
 #include "town/effect_pool.h"
-#include "town/upgrades.h"
 
 #include <algorithm>
 #include <array>
@@ -37,8 +37,8 @@ void showColumn(gameDialog& dialog, const std::string& names, int level)
     const int id = dialog.m_buildObjectID, slot = dialog.m_production;
     const bool plant = searchImageBuildCategoryType(id) == kPlantCategory;
     dialog.setText(names + "1", formatNumber(level));
-    dialog.setText(names + "2", formatNumber(plant ? searchImageElcMake(id, level)
-                                                   : searchImageCoinIn(id, level, slot)));
+    dialog.setText(names + "2",
+                   formatNumber(plant ? searchImageElcMake(id, level) : searchImageCoinIn(id, level, slot)));
     dialog.setText(names + "3", timeText(searchImageCreatetime(id, level, slot)));
 }
 
@@ -53,8 +53,8 @@ void showColumns(gameDialog& dialog, int before, int after, const char* incomeKe
     } else {
         dialog.setText("Object_name_Copy", localText(incomeKey, "収益:"));
     }
-    dialog.setText("Object_name_Copy_Copy", isProducer(id) ? localText("ls05109", "生産時間:")
-                                                           : localText("ls00035", "回収時間:"));
+    dialog.setText("Object_name_Copy_Copy",
+                   isProducer(id) ? localText("ls05109", "生産時間:") : localText("ls00035", "回収時間:"));
     showColumn(dialog, "Object_level_", before);
     showColumn(dialog, "Object_level_a_", after);
 }
@@ -172,9 +172,7 @@ void buildUpgradeQuestion(gameDialog& dialog)
     showColumns(dialog, level, level + 1, "ls00108");
     const int cost = factory ? factoryCost() : searchImageUpgradeCost(id, level);
     if (searchImageUpgradeType(id) == CURRENCY_COIN && !factory) {
-        if (auto* icon = dialog.part<engine::Sprite>("Sprite_6")) {
-            icon->setTexture("res/mainmenu/bldlist_coin.png");
-        }
+        dialog.setCoinIcon("Sprite_6");
         dialog.setText("Selling_price", formatNumber(cost));
     } else {
         dialog.setText("Selling_price", ofCrystals(cost));

@@ -90,7 +90,7 @@ void askToRebuild(gameScene& town)
         }
         auto dialog = gameDialog::create(DIALOG_REBUILD, localText("ls01126", "改築確認"), "");
         dialog->set_upgrade(object.grade);
-        dialog->set_production(object.production_type);
+        dialog->set_production(std::max(object.production_type - 1, 0));
         dialog->buildObjectID(object.object_id);
         dialog->m_categoryType = searchImageBuildCategoryType(object.object_id);
         dialog->set_color(object.color);

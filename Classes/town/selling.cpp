@@ -78,10 +78,9 @@ void ask(gameScene& town, const Question& question, const Build_Object& first, b
          std::int64_t total)
 {
     const std::string sum = formatNumber(total, kMostShown);
-    auto dialog = several
-                      ? gameDialog::create(question.several, question.titleOfSeveral, sum)
-                      : gameDialog::create(question.one, question.titleOfOne,
-                                           searchImageBuildName(first.object_id), sum);
+    auto dialog = several ? gameDialog::create(question.several, question.titleOfSeveral, sum)
+                          : gameDialog::create(question.one, question.titleOfOne,
+                                               searchImageBuildName(first.object_id), sum);
     dialog->buildObjectID(first.object_id);
     dialog->showOn(&town, kDialogZ);
 }
@@ -152,8 +151,7 @@ void gameScene::button_design_sell_Action(engine::Widget*)
         showNotElcSell();
         return;
     }
-    ask(*this,
-        {DIALOG_SELL, DIALOG_SELL_ALL, localText("ls00097", "売却"), localText("ls00098", "売却確認")},
+    ask(*this, {DIALOG_SELL, DIALOG_SELL_ALL, localText("ls00097", "売却"), localText("ls00098", "売却確認")},
         *selected.front(), selected.size() > 1, coins);
 }
 

@@ -28,13 +28,15 @@ void raise(gameScene& town, int index, int grade)
 
 int selectedIndex()
 {
-    const auto selected = std::ranges::find_if(build_objects, [](const auto& object) { return object->moved; });
+    const auto selected =
+        std::ranges::find_if(build_objects, [](const auto& object) { return object->moved; });
     return selected == build_objects.end() ? -1 : int(selected - build_objects.begin());
 }
 
 const Build_Object* objectAt(int index)
 {
-    return index >= 0 && index < int(build_objects.size()) ? build_objects[std::size_t(index)].get() : nullptr;
+    return index >= 0 && index < int(build_objects.size()) ? build_objects[std::size_t(index)].get()
+                                                           : nullptr;
 }
 
 } // namespace

@@ -1,0 +1,204 @@
+#include "dialogs/game_dialog.h"
+#include "scene/game_scene.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/globals.h"
+#include "shell/player_state.h"
+#include "standin/desktop/way_in.h"
+
+#include <gtest/gtest.h>
+#include <picojson.h>
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kFactory = 2, kCityHall = 1002;
+
+// A player's town with its server; the dialogs act on the building that a test selects.
+class BuildingDialogs : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        ASSERT_TRUE(standin::enterTown(game));
+        mynetdata->tutorial_num = TUTORIAL_MAX;
+        game.frames(40);
+        game.settle();
+        ASSERT_EQ(mynetdata->dialog_count, 0);
+        game.server()->clearReceived();
+    }
+    void TearDown() override
+    {
+        game.settle();
+        EXPECT_TRUE(game.server()->violations().empty()) << game.server()->violations().front();
+        EXPECT_EQ(mynetdata->dialog_count, 0);
+        standin::leaveTown(game);
+    }
+    // The first building of which this holds, with its status on show.
+    template <class Fits> Build_Object& open(Fits fits, int kind = DIALOG_BUILDING)
+    {
+        const auto found =
+            std::ranges::find_if(build_objects, [&](const auto& object) { return fits(*object); });
+        for (const auto& object : build_objects) {
+            object->moved = object == *found;
+        }
+        mydata->sale_return_mode = mydata->scene_mode;
+        auto dialog = gameDialog::create(kind, "title", "");
+        dialog->buildObjectID((*found)->object_id);
+        dialog->set_upgrade((*found)->grade);
+        dialog->showOn(gameScene::sharedGameScene(), 103);
+        game.frames(12);
+        return **found;
+    }
+    static bool isFactory(const Build_Object& object)
+    {
+        return searchImageBuildCategoryType(object.object_id) == kFactory && object.instance_id > 0;
+    }
+    static bool isShop(const Build_Object& object)
+    {
+        return searchImageBuildCategoryType(object.object_id) == 0 && object.instance_id > 0;
+    }
+    static bool isCityHall(const Build_Object& object)
+    {
+        return searchImageBuildCategory(object.object_id) == kCityHall;
+    }
+    void press(std::initializer_list<const char*> buttons)
+    {
+        for (const char* button : buttons) {
+            EXPECT_TRUE(game.tap(button)) << button;
+            game.frames(12);
+        }
+    }
+    std::string text(const char* name) { return game.text(name).text; }
+    int sent(const std::string& api)
+    {
+        game.settle();
+        const auto all = game.server()->received();
+        return int(std::ranges::count_if(all, [&](const auto& request) { return request.api == api; }));
+    }
+
+    standin::Driver game{{.date = "2016-11-01 12:00:00"}};
+};
+
+TEST_F(BuildingDialogs, AFactoryMakesSomethingElseAndHurries)
+{
+    Build_Object& factory = open(isFactory);
+    factory.work_frames = 900;
+    const std::string other =
+        searchProductName(searchImageBegi(factory.object_id, factory.grade, factory.production_type == 1));
+    press({factory.production_type == 1 ? "Button_product_b" : "Button_product_a"});
+    EXPECT_EQ(text("Text_name_B"), other);
+    const int before = factory.production_type;
+    press({"Button_dialog_ok"});
+    EXPECT_EQ(factory.production_type, 3 - before);
+    EXPECT_LT(factory.work_frames, 100);
+    EXPECT_NE(text("Message_text").find(other), std::string::npos);
+    press({"Button_dialog_ok"});
+    EXPECT_EQ(sent("production_exchange"), 1);
+
+    open(isFactory);
+    const int crystals = crystalAll();
+    press({"Button_speedup", "Button_use_left"});
+    EXPECT_EQ(crystalAll(), crystals - 1);
+    EXPECT_EQ(sent("acceleration"), 1);
+    EXPECT_GE(factory.work_frames, 108000);
+}
+
+TEST_F(BuildingDialogs, AnUpgradeIsPaidAndReportedOnce)
+{
+    Build_Object& shop = open(isShop);
+    const int level = shop.grade, cost = searchImageUpgradeCost(shop.object_id, level);
+    const std::int64_t coins = mynetdata->coin;
+    press({"Button_upgrade", "Button_dialog_ok"});
+    EXPECT_EQ(shop.grade, level + 1);
+    EXPECT_EQ(mynetdata->coin, coins - cost);
+    EXPECT_EQ(text("Object_level_a_1"), std::to_string(level + 1));
+    press({"Button_dialog_ok"});
+    EXPECT_EQ(sent("user_build_upgrade"), 1);
+}
+
+TEST_F(BuildingDialogs, WhoCannotPayIsToldAndKeepsEverything)
+{
+    struct Case
+    {
+        const char* what;
+        std::int64_t coins;
+        int stamina;
+        const char* notice; // a child of the notice
+    };
+    for (const Case& c : {Case{"coins", 0, 50, "Message_text"}, {"stamina", 1000000, 0, "Button_cristal"}}) {
+        Build_Object& shop = open(isShop);
+        const int level = shop.grade;
+        mynetdata->coin = c.coins;
+        mynetdata->stamina = c.stamina;
+        press({"Button_upgrade", "Button_dialog_ok"});
+        EXPECT_TRUE(game.find(c.notice)) << c.what;
+        EXPECT_EQ(shop.grade, level) << c.what;
+        EXPECT_EQ(mynetdata->coin, c.coins) << c.what;
+        press({c.stamina ? "Button_dialog_ok" : "Button_dialog_cancel"});
+    }
+    EXPECT_EQ(sent("user_build_upgrade"), 0);
+}
+
+TEST_F(BuildingDialogs, ARepairCostsCoinsAndStamina)
+{
+    Build_Object& shop = open(isShop, DIALOG_REPAIR);
+    shop.setTexture_coinIcon(ICON_BROKEN, true);
+    const std::int64_t coins = mynetdata->coin;
+    const int stamina = mynetdata->stamina;
+    press({"Button_dialog_use_coin"});
+    EXPECT_EQ(shop.icon_state, ICON_NONE);
+    EXPECT_EQ(mynetdata->coin, coins - searchImageRepair(shop.object_id, shop.grade));
+    EXPECT_EQ(mynetdata->stamina, stamina - check_stamina_use(6));
+    EXPECT_EQ(sent("user_build_repair"), 1);
+}
+
+TEST_F(BuildingDialogs, ASaleWaitsForTheTick)
+{
+    const Build_Object& shop = open(isShop);
+    const int id = shop.instance_id, price = searchImageCoinSell(shop.object_id, shop.grade);
+    const std::int64_t coins = mynetdata->coin;
+    press({"Button_sell"});
+    EXPECT_FALSE(game.tap("Button_dialog_ok"));
+    press({"Button_check", "Button_dialog_ok"});
+    EXPECT_EQ(mynetdata->coin, coins + price);
+    EXPECT_TRUE(
+        std::ranges::none_of(build_objects, [id](const auto& other) { return other->instance_id == id; }));
+    EXPECT_EQ(sent("user_build_sell"), 1);
+}
+
+TEST_F(BuildingDialogs, TheCityHallRisesAndTriesOnOtherLooks)
+{
+    Build_Object& hall = open(isCityHall, DIALOG_CITYHALL);
+    const int level = hall.grade;
+    mynetdata->cityhall_point = 0;
+    press({"Button_upgrade", "Button_dialog_ok"});
+    EXPECT_EQ(hall.grade, level);
+    press({"Button_dialog_ok"});
+
+    const int needed = searchImageCityhallExp(mynetdata->cityhall_id, level);
+    mynetdata->cityhall_point = needed + 5;
+    open(isCityHall, DIALOG_CITYHALL);
+    press({"Button_upgrade", "Button_dialog_ok"});
+    EXPECT_EQ(hall.grade, level + 1);
+    EXPECT_EQ(mynetdata->cityhall_point, 5);
+    press({"Button_dialog_ok"});
+
+    const int look = hall.object_id;
+    const auto other = std::ranges::find_if(mydata->cityhall_ids, [look](int id) {
+        return searchImageCityHall(id) != 0 && searchImageCityHall(id) != look;
+    });
+    if (other == mydata->cityhall_ids.end()) { // the player owns a single one
+        mydata->cityhall_ids.push_back(2);
+        mydata->cityhall_lvs.push_back(1);
+        mydata->user_city_hall_ids.push_back(-1);
+        cityhall_data.emplace_back(picojson::object{});
+    }
+    open(isCityHall, DIALOG_CITYHALL);
+    press({"Button_change", "Button_arraw_right"});
+    EXPECT_NE(hall.object_id, look);
+    press({"Button_dialog_cancel"});
+    EXPECT_EQ(hall.object_id, look);
+}
+
+} // namespace
