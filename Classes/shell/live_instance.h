@@ -7,7 +7,9 @@ template <class Window> class LiveInstance
 {
 protected:
     LiveInstance() { s_live = this; }
-    ~LiveInstance()
+    ~LiveInstance() { endLive(); }
+    // The window is closed, though it still stands.
+    void endLive()
     {
         if (s_live == this) {
             s_live = nullptr;
