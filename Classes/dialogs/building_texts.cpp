@@ -64,16 +64,3 @@ std::string lockedText(int action_id)
                       (*action)->action_name, formatNumber(city ? columnInt(*city, "population") : 0)) +
            localText("ls06010", "人』達成で解放されます。");
 }
-
-UnlockLines unlockLines(const std::tm& moment)
-{
-    char date[32] = "";
-    std::strftime(date, sizeof date, "%Y/%m/%d %H:%M", &moment);
-    const std::string first =
-        formatText(localText("ls03091", "建物レベル%dへのアップグレードは"), mynetdata->factory_level + 1);
-    const std::string from = localText("ls03092", "%sから"),
-                      possible = localText("ls03093", "可能になります。");
-    // The date stands at the end in English.
-    return mynetdata->lang_type == 0 ? UnlockLines{first, formatText(from, date), possible}
-                                     : UnlockLines{first, from, formatText(possible, date)};
-}

@@ -2,7 +2,6 @@
 
 #include "shell/town_records.h"
 
-#include <ctime>
 #include <string>
 
 // What the dialogs about buildings say in common.
@@ -20,10 +19,3 @@ std::string ofCrystals(int price);               // the price and what the playe
 
 // Tells which city the action needs.
 std::string lockedText(int action_id);
-
-// From when on the event's factory can rise.
-struct UnlockLines
-{
-    std::string first, second, third;
-};
-UnlockLines unlockLines(const std::tm& moment);

@@ -1,5 +1,6 @@
 // The buildings of an event: its factory, and the one that grows with the event's items.
 #include "dialogs/building_texts.h"
+#include "dialogs/event_factory.h"
 #include "dialogs/kinds.h"
 #include "net/notices.h"
 #include "scene/game_scene.h"
@@ -27,16 +28,6 @@ constexpr int kRewardPage = 1; // of the event window
 
 // ---- factory ----
 
-// How long the next level stays locked, in seconds; below 0 it isn't.
-double lockedFor(int hours, std::tm& moment)
-{
-    const auto event = std::ranges::find_if(
-        event_data, [](const auto& row) { return row->event_id == mynetdata->event_id; });
-    return event == event_data.end() ? -1
-                                     : gameScene::check_unlocktime((*event)->event_start_at,
-                                                                   (*event)->event_end_at, hours, &moment);
-}
-
 void showLines(gameDialog& dialog, const UnlockLines& lines)
 {
     int number = 0;
@@ -50,18 +41,10 @@ void showLines(gameDialog& dialog, const UnlockLines& lines)
 
 void showScouting(gameDialog& dialog, const Build_Object& factory)
 {
-    const auto grade = std::ranges::find_if(mevent_factory_grade, [](const auto& row) {
-        return row->event_id == mynetdata->event_id && row->object_lv == mynetdata->factory_level + 1;
-    });
-    const bool known = grade != mevent_factory_grade.end();
-    const int needed = known ? (*grade)->condition_count : 0;
-    std::tm moment{};
-    const bool locked = lockedFor(known ? (*grade)->unlock_hour_count : 0, moment) >= 0;
-    const bool open = needed > 0 && !locked;
-    dialog.setText("Message_text_1_Copy_2",
-                   open ? std::to_string(mynetdata->scout_count) + "/" + std::to_string(needed) : "--/--");
-    if (open) {
-        const int left = needed - mynetdata->scout_count;
+    const FactoryRise rise = nextFactoryRise();
+    dialog.setText("Message_text_1_Copy_2", scoutsText(rise));
+    if (rise.isOpen()) {
+        const int left = rise.scouts - mynetdata->scout_count;
         const std::string first = localText("ls07025", ""), second = localText("ls07026", "");
         const bool japanese = mynetdata->lang_type == 0;
         showLines(dialog, {japanese ? formatText(first, left) : first,
@@ -71,8 +54,8 @@ void showScouting(gameDialog& dialog, const Build_Object& factory)
                 text->setFontSize(kEnglishSize);
             }
         }
-    } else if (locked && factory.grade < searchImageUpgradeMax(factory.object_id)) {
-        showLines(dialog, unlockLines(moment));
+    } else if (rise.locked && factory.grade < searchImageUpgradeMax(factory.object_id)) {
+        showLines(dialog, unlockLines(rise.moment));
         moveNodes({dialog.part<engine::Node>("Scout_count_text1"),
                    dialog.part<engine::Node>("Scout_count_text2"),
                    dialog.part<engine::Node>("Scout_count_text3")},
@@ -97,11 +80,9 @@ int held(int product)
 
 void showItems(gameDialog& dialog)
 {
-    const auto event = std::ranges::find_if(
-        event_data, [](const auto& row) { return row->event_id == mynetdata->event_id; });
+    const EVENT_DATA* event = runningEvent();
     for (std::size_t i = 0; i < kItemValues.size(); ++i) {
-        dialog.setText(kItemValues[i],
-                       std::to_string(event == event_data.end() ? 0 : (*event)->event_work[i]));
+        dialog.setText(kItemValues[i], std::to_string(event ? event->event_work[i] : 0));
     }
     const int level = mynetdata->event_level;
     const bool complete = level >= kTopStep;

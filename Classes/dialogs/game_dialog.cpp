@@ -159,12 +159,11 @@ void gameDialog::destroy()
 
 void gameDialog::forgetParts()
 {
-    m_root = m_scrollIndicator = nullptr;
+    m_root = nullptr;
     m_listView = nullptr;
     m_scrollBar = nullptr;
     m_checkImage = nullptr;
     m_okButton = m_buttonLeft = m_buttonRight = nullptr;
-    m_costText = nullptr;
     m_editBox1 = m_editBox2 = nullptr;
 }
 

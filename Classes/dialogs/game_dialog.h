@@ -112,8 +112,8 @@ public:
     engine::Sprite* setObjectPicture(int object_id, int level, int color, float width = 144, int rate = 100,
                                      float height = 0);
     void setCoinIcon(const std::string& sprite); // in place of the layout's crystal
-    void twinkle();  // the sprites "kira_0" to "kira_5"
-    void confetti(); // over the layout
+    void twinkle(int stars = 6);                 // the sprites "kira_0" and on
+    void confetti();                             // over the layout
     // After closing: a notice of what went wrong.
     void showError(const char* key, const char* japanese, int kind = DIALOG_NOTICE);
     bool affords(int currency, std::int64_t price); // else an error tells so
@@ -141,20 +141,16 @@ public:
     std::string m_linkUrl;     // opened by OK
     bool m_checked = false;    // ticked; of a raid call: stamina is short
     int m_boardID = 0, m_panelIndex = 0;
-    int m_scoutKind = 0, m_scoutTickets = 0;
     bool m_okBright = true; // OK as it was when tapped, for what happens after closing
 
     // --- parts on show; null once it is closed ------------------------------------------------------
     gameScene* m_scene = nullptr; // null outside the town
     engine::Node* m_root = nullptr;
-    engine::Node* m_scrollIndicator = nullptr;
-    bool m_scrollIndicatorFirst = true;
     engine::ListView* m_listView = nullptr;
     ScrollBarView* m_scrollBar = nullptr;
     engine::Widget* m_checkImage = nullptr;
     engine::Button* m_okButton = nullptr;
     engine::Button *m_buttonLeft = nullptr, *m_buttonRight = nullptr;
-    engine::Text* m_costText = nullptr;
     engine::EditBox *m_editBox1 = nullptr, *m_editBox2 = nullptr;
     // Places of the buttons of the building status, before they are arranged.
     float m_upgradeX = 0, m_colorX = 0, m_storageX = 0, m_sellX = 0, m_exchangeX = 0, m_speedupX = 0,

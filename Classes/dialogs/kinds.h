@@ -123,6 +123,12 @@ void buildBuildingStatus(gameDialog& dialog);
 void buildFactoryStatus(gameDialog& dialog);
 void buildStepUpStatus(gameDialog& dialog);
 
+// --- scouting.cpp: characters of the event, and what rises with them ---
+void buildScout(gameDialog& dialog);
+int scout(gameDialog& dialog);
+void buildFactoryRisen(gameDialog& dialog);
+int stepUpRead(gameDialog& dialog);
+
 // --- upgrades.cpp: question, deed, news ---
 void buildUpgradeQuestion(gameDialog& dialog);
 void buildRebuildQuestion(gameDialog& dialog);
@@ -157,6 +163,10 @@ int cityhallNewsRead(gameDialog& dialog);
 int chooseCityhall(gameDialog& dialog);
 int switchCityhall(gameDialog& dialog);
 int keepCityhall(gameDialog& dialog);
+
+// --- harvest_result.cpp ---
+void buildHarvestResult(gameDialog& dialog);
+int harvestResultRead(gameDialog& dialog);
 
 // --- shortages.cpp ---
 void buildStaminaShort(gameDialog& dialog);

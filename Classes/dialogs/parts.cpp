@@ -24,7 +24,6 @@ constexpr int kNameSize = 20; // of short names, in points
 constexpr int kSmallestFont = 6;
 constexpr float kRoadPictureSize = 60;
 constexpr int kErrorZ = 105;
-constexpr int kTwinkles = 6;
 constexpr float kTwinkleScale = 0.3f;
 constexpr const char* kConfettiFile = "res/common/KAMIFUBUKI.ssbp";
 
@@ -165,9 +164,9 @@ void gameDialog::setCoinIcon(const std::string& name)
     }
 }
 
-void gameDialog::twinkle()
+void gameDialog::twinkle(int stars)
 {
-    for (int i = 0; i < kTwinkles; ++i) {
+    for (int i = 0; i < stars; ++i) {
         if (auto* star = part<engine::Sprite>("kira_" + std::to_string(i))) {
             float fall = twinkleSeconds(), rise = twinkleSeconds();
             star->run(engine::repeatForever(

@@ -36,16 +36,36 @@ constexpr Column kNow{"Text_category_a_Copy", "Text_name_A", "Text_category_data
 constexpr Column kNext{"Text_category_a_Copy_Copy", "Text_name_B", "Text_category_data_b",
                        "Text_category_data_b_time", "Build_object_after"};
 
+struct Product
+{
+    std::string name, picture;
+};
+
+// The parts of the event's factory make what the server has told, not what the catalogue says.
+Product productOf(const Build_Object& building, int type)
+{
+    const int part = building.event_factory_no - 1;
+    if (part < 0 || part >= int(mynetdata->event_tables[0].size())) {
+        const int id = searchImageBegi(building.object_id, building.grade, type - 1);
+        return {searchProductName(id), "res/product/product_icon_" + std::to_string(id) + ".png"};
+    }
+    const int id = mynetdata->event_tables[std::size_t(type - 1)][std::size_t(part)];
+    const auto product = std::ranges::find_if(
+        mevent_production, [id](const auto& row) { return stoiEX(row->event_production_id) == id; });
+    return {product == mevent_production.end() ? "" : (*product)->event_production_name,
+            "res/event/event_production_" + std::to_string(id) + ".png"};
+}
+
 void showType(gameDialog& dialog, const Column& column, const Build_Object& building, int type)
 {
     const int id = building.object_id, level = building.grade, slot = type - 1;
-    const int product = searchImageBegi(id, level, slot);
+    const Product product = productOf(building, type);
     dialog.setText(column.type, typeName(type));
-    dialog.setText(column.product, searchProductName(product));
+    dialog.setText(column.product, product.name);
     dialog.setText(column.yield, formatNumber(searchImageCoinIn(id, level, slot)));
     dialog.setText(column.time, getStringTime(searchImageCreatetime(id, level, slot)));
     if (auto* picture = dialog.part<engine::Sprite>(column.picture)) {
-        ziptoSpriteTex(picture, "res/product/product_icon_" + std::to_string(product) + ".png", -1);
+        ziptoSpriteTex(picture, product.picture, -1);
     }
 }
 
@@ -90,10 +110,10 @@ int changeProduction(gameDialog& dialog)
 {
     const bool factory = dialog.m_type == DIALOG_FACTORY_PRODUCTION;
     const int type = dialog.m_production % kTypes + 1;
-    int product = -1;
+    std::string product;
     const auto change = [&](Build_Object& building) {
         startOver(building, type);
-        product = searchImageBegi(building.object_id, building.grade, type - 1);
+        product = productOf(building, type).name;
     };
     if (factory) {
         for (const auto& object : build_objects) {
@@ -110,8 +130,7 @@ int changeProduction(gameDialog& dialog)
         game_cont->production_exchange(0, building->instance_id, type);
     }
     const std::string message =
-        typeName(type) +
-        formatText(localText("ls01042", "\n\n[%s]\n\nに切り替えました。"), searchProductName(product));
+        typeName(type) + formatText(localText("ls01042", "\n\n[%s]\n\nに切り替えました。"), product);
     showNotice(&dialog, 0,
                {.kind = factory ? DIALOG_FACTORY_PRODUCTION_DONE : DIALOG_PRODUCTION_DONE,
                 .title = localText("ls00154", "生産"),

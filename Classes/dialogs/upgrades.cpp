@@ -1,6 +1,7 @@
 // A building before and after an upgrade: the question, and the news that it is done.
 #include "town/upgrades.h"
 #include "dialogs/building_texts.h"
+#include "dialogs/event_factory.h"
 #include "dialogs/kinds.h"
 #include "net/connection.h"
 #include "net/notices.h"
@@ -61,14 +62,6 @@ void showColumns(gameDialog& dialog, int before, int after, const char* incomeKe
 
 // ---- the event's factory ----
 
-const M_EVENT_FACTORY_GRADE* nextFactoryGrade()
-{
-    const auto grade = std::ranges::find_if(mevent_factory_grade, [](const auto& row) {
-        return row->event_id == mynetdata->event_id && row->object_lv == mynetdata->factory_level + 1;
-    });
-    return grade == mevent_factory_grade.end() ? nullptr : grade->get();
-}
-
 int factoryCost()
 {
     const M_EVENT_FACTORY_GRADE* grade = nextFactoryGrade();
@@ -83,15 +76,6 @@ int factoryHours(const gameDialog& dialog)
     }
     const int level = dialog.m_upgrade;
     return level >= 0 && level < int(kFactoryHours.size()) ? kFactoryHours[std::size_t(level)] : 0;
-}
-
-bool isFactoryLocked(const gameDialog& dialog, std::tm& moment)
-{
-    return std::ranges::any_of(event_data, [&](const auto& event) {
-        return event->event_id == mynetdata->event_id &&
-               gameScene::check_unlocktime(event->event_start_at, event->event_end_at, factoryHours(dialog),
-                                           &moment) >= 0;
-    });
 }
 
 void useSystemFont(const gameDialog& dialog, std::initializer_list<const char*> names, float size)
@@ -189,7 +173,7 @@ int gameDialog::updateUpgradeEv()
         return 1;
     }
     std::tm moment{};
-    const bool locked = m_type == DIALOG_FACTORY_UPGRADE && isFactoryLocked(*this, moment);
+    const bool locked = m_type == DIALOG_FACTORY_UPGRADE && isFactoryLocked(factoryHours(*this), moment);
     setUsable("Button_dialog_ok", !locked);
     if (locked) {
         const UnlockLines lines = unlockLines(moment);

@@ -140,6 +140,19 @@ TEST_F(BuildingDialogs, WhoCannotPayIsToldAndKeepsEverything)
     EXPECT_EQ(sent("user_build_upgrade"), 0);
 }
 
+TEST_F(BuildingDialogs, CrystalsRestoreTheStamina)
+{
+    mynetdata->stamina = 0;
+    const int crystals = crystalAll();
+    EXPECT_FALSE(gameScene::sharedGameScene()->check_stamina(5, 0));
+    game.frames(12);
+    press({"Button_cristal"});
+    EXPECT_EQ(mynetdata->stamina, mynetdata->max_stamina);
+    EXPECT_EQ(crystalAll(), crystals - 10);
+    press({"Button_ok"});
+    EXPECT_EQ(sent("stamina_recovery"), 1);
+}
+
 TEST_F(BuildingDialogs, ARepairCostsCoinsAndStamina)
 {
     Build_Object& shop = open(isShop, DIALOG_REPAIR);

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "shell/master_records.h"
+
+#include <ctime>
+#include <string>
+
+// The next level of the event's factory. It opens some hours after the event's start; then it takes scouts.
+
+const EVENT_DATA* runningEvent();                // null without one
+const M_EVENT_FACTORY_GRADE* nextFactoryGrade(); // null at the top
+// So many hours after the start haven't passed; the moment when they will have.
+bool isFactoryLocked(int hours, std::tm& moment);
+
+struct FactoryRise
+{
+    int scouts = 0; // needed; 0 at the top
+    bool locked = false;
+    std::tm moment{}; // when it opens
+    bool isOpen() const { return scouts > 0 && !locked; }
+};
+FactoryRise nextFactoryRise();
+std::string scoutsText(const FactoryRise& rise); // "3/10"
+
+// From when on it can rise, in three lines.
+struct UnlockLines
+{
+    std::string first, second, third;
+};
+UnlockLines unlockLines(const std::tm& moment);
