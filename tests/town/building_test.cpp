@@ -227,6 +227,7 @@ TEST(BuildingPlay, AHouseStandsAfterARestart)
     ASSERT_TRUE(game.tap("Button_pageRight"));
     EXPECT_EQ(game.text("Text_page").text, "2/2");
     EXPECT_FALSE(game.find("Button_pageRight")->visible());
+    standin::leaveTown(game);
 }
 
 } // namespace

@@ -1,0 +1,139 @@
+#include "engine/sprite.h"
+#include "net/connection.h"
+#include "scene/camera.h"
+#include "scene/game_scene.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/globals.h"
+#include "standin/desktop/way_in.h"
+
+#include <gtest/gtest.h>
+#include <picojson.h>
+
+// Harvests on a bad line: what the player is shown and what the server has booked agree in the end.
+
+namespace {
+
+using standin::Fault;
+
+class Harvest : public testing::Test
+{
+protected:
+    void SetUp() override { enter(); }
+    void TearDown() override { standin::leaveTown(game); }
+    void enter()
+    {
+        ASSERT_TRUE(standin::enterTown(game));
+        ASSERT_TRUE(game.until([] { return mynetdata->popup_check >= START_MODE_MAX; }));
+        game.settle();
+    }
+    // Strokes over up to so many coin icons that the screen shows; the number of those collected.
+    int collect(int most)
+    {
+        int collected = 0;
+        for (std::size_t i = 0; i < build_objects.size() && collected < most; ++i) {
+            const Build_Object& object = *build_objects[i];
+            if (object.icon_state != ICON_COIN) {
+                continue;
+            }
+            const engine::Vec2 icon =
+                object.icon_sprite->position() - engine::Vec2{kFieldOffset, kFieldOffset};
+            const engine::Vec2 point =
+                (icon + engine::Vec2{mydata->camera_x, mydata->camera_y}) * mydata->zoom +
+                engine::Vec2{400, 240};
+            if (point.x < 240 || point.x > 680 || point.y < 130 || point.y > 400) {
+                continue; // under the menus
+            }
+            const auto phase = collected == 0 ? engine::TouchPhase::Began : engine::TouchPhase::Moved;
+            game.touch(phase, 0, point.x, point.y);
+            game.frames(1);
+            m_last = point;
+            collected += object.icon_state != ICON_COIN;
+        }
+        game.touch(engine::TouchPhase::Ended, 0, m_last.x, m_last.y);
+        return collected;
+    }
+    static void ripen()
+    {
+        for (const auto& object : build_objects) {
+            if (object->icon_state == ICON_NONE &&
+                searchImageCoinIn(object->object_id, object->grade, 0) > 0) {
+                object->setTexture_coinIcon(ICON_COIN, true);
+            }
+        }
+    }
+    static std::int64_t coins() { return mynetdata->coin + mynetdata->coin_pending; }
+    std::int64_t booked()
+    {
+        picojson::value town;
+        picojson::parse(town, game.server()->townJson());
+        return std::int64_t(town.get("money").get<double>());
+    }
+    int collections()
+    {
+        int count = 0;
+        for (const auto& request : game.server()->received()) {
+            count += request.api == "collect" && !request.repeated;
+        }
+        return count;
+    }
+
+    standin::Driver game{{.date = "2016-11-01 12:00:00"}};
+
+private:
+    engine::Vec2 m_last;
+};
+
+TEST_F(Harvest, IsBookedOnceWhateverTheLineDoes)
+{
+    const struct
+    {
+        const char* name;
+        std::vector<Fault::Kind> faults;
+    } cases[] = {{"fine", {}},
+                 {"request lost", {Fault::LoseRequest}},
+                 {"reply lost", {Fault::LoseReply}},
+                 {"reply cut", {Fault::CutBody}}};
+    for (const auto& line : cases) {
+        const std::int64_t before = coins();
+        ASSERT_EQ(before, booked()) << line.name;
+        for (const auto fault : line.faults) {
+            game.server()->failNext("collect", {fault});
+        }
+        ripen();
+        ASSERT_EQ(collect(1), 1) << line.name;
+        EXPECT_GT(coins(), before) << line.name;
+        game.frames(30);
+        game.settle();
+        if (mynetdata->dialog_count > 0) { // asks to try again
+            EXPECT_TRUE(game.tap("Button_dialog_ok")) << line.name;
+            game.frames(10);
+            game.settle();
+        }
+        EXPECT_EQ(mynetdata->dialog_count, 0) << line.name;
+        EXPECT_EQ(booked(), coins()) << line.name;
+    }
+    EXPECT_TRUE(game.server()->violations().empty()) << game.server()->violations().front();
+}
+
+// Two hours away with the answer still out: the notice, the title, and the town as the server has it.
+TEST_F(Harvest, OutlivesALongAbsence)
+{
+    const std::int64_t before = booked();
+    game.delayAnswer("collect", 5);
+    ASSERT_EQ(collect(2), 2);
+    const std::int64_t gained = coins();
+    EXPECT_GT(gained, before);
+    game.frames(1);
+    game.background();
+    game.wait(7200);
+    game.foreground();
+    ASSERT_TRUE(game.until([] { return mynetdata->dialog_count > 0; }));
+    EXPECT_EQ(collections(), 1) << "one request for the stroke";
+    ASSERT_TRUE(game.tap("Button_dialog_ok"));
+    ASSERT_TRUE(game.until([] { return !gameScene::sharedGameScene(); }));
+    enter();
+    EXPECT_EQ(booked(), gained);
+    EXPECT_EQ(coins(), gained);
+}
+
+} // namespace
