@@ -31,17 +31,7 @@ protected:
         ASSERT_EQ(mynetdata->dialog_count, 0);
         game.server()->clearReceived();
     }
-    void TearDown() override { leave(); }
-    // As on the way back to the title.
-    void leave()
-    {
-        if (gameScene* scene = gameScene::sharedGameScene(); scene && mynetdata) {
-            scene->unscheduleUpdate();
-            scene->clearGameData(true);
-            engine::director().replace(engine::make<engine::Scene>());
-            game.frames(2);
-        }
-    }
+    void TearDown() override { standin::leaveTown(game); }
     gameScene& town() { return *gameScene::sharedGameScene(); }
     int sent(const std::string& api)
     {
@@ -266,7 +256,7 @@ TEST_F(Town, AnEmptiedTownLeavesNothingOnTheField)
 TEST_F(Town, TheWayToTheTitleFreesEverything)
 {
     const engine::Ref<gameScene> scene = &town();
-    leave();
+    standin::leaveTown(game);
     EXPECT_EQ(mynetdata, nullptr);
     EXPECT_EQ(game_cont, nullptr);
     EXPECT_TRUE(scene->children().empty());

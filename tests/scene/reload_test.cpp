@@ -1,0 +1,47 @@
+#include "scene/game_scene.h"
+#include "shell/globals.h"
+#include "standin/desktop/way_in.h"
+
+#include <algorithm>
+#include <gtest/gtest.h>
+#include <malloc.h>
+
+// There in builds that check the memory.
+extern "C" std::size_t __sanitizer_get_current_allocated_bytes() __attribute__((weak));
+
+namespace {
+
+std::size_t bytesInUse()
+{
+    if (__sanitizer_get_current_allocated_bytes) {
+        return __sanitizer_get_current_allocated_bytes();
+    }
+    const struct mallinfo2 heap = mallinfo2();
+    return heap.uordblks + heap.hblkhd;
+}
+
+// New master data send the player to the title and in again, the whole way. Graphics drivers keep deleted
+// pictures for a few rounds, so peaks are compared.
+TEST(Reload, TheTownTakesNoMoreMemoryEachTime)
+{
+    constexpr int kReloads = 50;
+    constexpr std::size_t kSlack = 10'000'000;
+    standin::Driver game({.date = "2016-11-01 12:00:00"});
+    std::size_t objects = 0, early = 0, late = 0;
+    for (int i = 0; i < kReloads; ++i) {
+        ASSERT_TRUE(standin::enterTown(game)) << i;
+        EXPECT_TRUE(objects == 0 || build_objects.size() == objects) << i;
+        objects = build_objects.size();
+
+        ++mynetdata->mst_version;
+        game.frames(2);
+        ASSERT_TRUE(game.tap("Button_dialog_ok")) << i;
+        ASSERT_TRUE(game.until([] { return !gameScene::sharedGameScene(); })) << i;
+        game.server()->clearReceived();
+        std::size_t& peak = i < kReloads / 2 ? early : late;
+        peak = std::max(peak, bytesInUse());
+    }
+    EXPECT_LT(late, early + kSlack);
+}
+
+} // namespace
