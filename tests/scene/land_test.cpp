@@ -121,31 +121,6 @@ TEST_F(Land, AWorkerWalksTheTownUntilHeIsCalled)
     EXPECT_EQ(mydata->mission_counter, 0);
 }
 
-TEST_F(Land, CitizensAnswerATap)
-{
-    const auto citizen = std::find_if(people_objects.begin(), people_objects.end(),
-                                      [](const auto& one) { return one->kind == PEOPLE_WALKER; });
-    ASSERT_NE(citizen, people_objects.end());
-    People_Object& guide = **citizen;
-    guide.talk_type = TALK_ADVICE;
-    guide.talk_tag = guide.tag;
-    town().build_view_adjust(guide.grid_x, guide.grid_y);
-    game.frames(10);
-    const auto tap = [&] {
-        const engine::Vec2 feet = town().fieldLayer->toStage(
-            {float(guide.screen_x + kFieldOffset), float(guide.screen_y + kFieldOffset)});
-        mydata->camera_start_x = mydata->camera_x;
-        mydata->camera_start_y = mydata->camera_y;
-        return town().select_peopleObject(int(feet.x), int(feet.y) + 20);
-    };
-    EXPECT_TRUE(tap());
-    EXPECT_EQ(mynetdata->dialog_count, 1);
-    press("Button_dialog_ok");
-    EXPECT_EQ(mynetdata->dialog_count, 0);
-    EXPECT_TRUE(tap());
-    EXPECT_EQ(mynetdata->dialog_count, 0);
-}
-
 TEST_F(Land, AFriendIsVisitedAndLeft)
 {
     const std::size_t own = build_objects.size();

@@ -1,0 +1,59 @@
+#include "scene/game_scene.h"
+#include "shell/globals.h"
+#include "standin/desktop/way_in.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+namespace {
+
+// The guide explains the event that has begun; until he was heard the menus stay shut.
+TEST(Talk, OfTheEventOpensTheMenus)
+{
+    standin::Driver game({.date = "2016-12-01 12:00:00"});
+    ASSERT_TRUE(standin::enterTown(game));
+    ASSERT_TRUE(game.until([] { return mydata->event_effect && mynetdata->dialog_count == 1; }));
+    game.frames(20);
+    gameScene& town = *gameScene::sharedGameScene();
+    EXPECT_FALSE(town.takesMenuTap());
+    ASSERT_TRUE(game.tap("Button_dialog_shortcut"));
+    game.frames(10);
+    EXPECT_EQ(mynetdata->dialog_count, 0);
+    EXPECT_TRUE(town.takesMenuTap());
+    standin::leaveTown(game);
+}
+
+TEST(Talk, CitizensAnswerATap)
+{
+    standin::Driver game({.date = "2016-11-01 12:00:00"}); // no event on that day
+    ASSERT_TRUE(standin::enterTown(game));
+    game.frames(60);
+    game.settle();
+    gameScene& town = *gameScene::sharedGameScene();
+    const auto citizen = std::find_if(people_objects.begin(), people_objects.end(),
+                                      [](const auto& one) { return one->kind == PEOPLE_WALKER; });
+    ASSERT_NE(citizen, people_objects.end());
+    People_Object& guide = **citizen;
+    guide.talk_type = TALK_ADVICE;
+    guide.talk_tag = guide.tag;
+    town.build_view_adjust(guide.grid_x, guide.grid_y);
+    game.frames(10);
+    const auto tap = [&] {
+        const engine::Vec2 feet = town.fieldLayer->toStage(
+            {float(guide.screen_x + kFieldOffset), float(guide.screen_y + kFieldOffset)});
+        mydata->camera_start_x = mydata->camera_x;
+        mydata->camera_start_y = mydata->camera_y;
+        return town.select_peopleObject(int(feet.x), int(feet.y) + 20);
+    };
+    EXPECT_TRUE(tap());
+    EXPECT_EQ(mynetdata->dialog_count, 1);
+    ASSERT_TRUE(game.tap("Button_dialog_ok"));
+    game.frames(10);
+    EXPECT_EQ(mynetdata->dialog_count, 0);
+    EXPECT_TRUE(tap());
+    EXPECT_EQ(mynetdata->dialog_count, 0);
+    standin::leaveTown(game);
+}
+
+} // namespace
