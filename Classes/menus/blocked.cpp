@@ -1,0 +1,180 @@
+// The options' page of players that are blocked.
+#include "dialogs/game_dialog.h"
+#include "menus/options.h"
+#include "shell/game_sound.h"
+#include "shell/layout_helpers.h"
+#include "shell/localized_string.h"
+#include "shell/scene_data.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kNoticeZ = 110;
+constexpr const char* kField = "editBox";
+constexpr engine::Size kFieldSize{350, 40};
+constexpr engine::Insets kFieldInsets{8, 8, 8, 8};
+constexpr float kFieldShift = 20;
+constexpr int kFieldFont = 18, kEnglishFieldFont = 16;
+constexpr engine::Color kBrown{114, 90, 64, 255}, kGrey{192, 192, 192, 255};
+
+constexpr int kRowsInView = 5;
+constexpr float kRowGap = 5, kRowMargin = 10;
+constexpr engine::Color kRowColor{200, 200, 200, 255}, kBlack{0, 0, 0, 255}, kRed{255, 0, 0, 255};
+constexpr int kRowOpacity = 100, kNameFont = 20, kReleaseFont = 18;
+constexpr engine::Size kReleaseSize{100, 50};
+
+int fieldFont()
+{
+    return LocalizedString::getSelectLungType() == 1 ? kEnglishFieldFont : kFieldFont;
+}
+
+std::string codeHint()
+{
+    return gLocalizedString.localizedString("ls00265", "対象の招待コードを入力してください。");
+}
+
+} // namespace
+
+void gameOption::button_ng_Action(engine::Widget*)
+{
+    showPage(Blocked);
+    loadNGList();
+    gameSound::getInstance()->playSe(SE_DECIDE);
+}
+
+void gameOption::loadNGList()
+{
+    m_blocked.clear();
+    m_connection.get_nglist();
+    awaitReply();
+}
+
+void gameOption::setNgListview(const StNgInfo& player)
+{
+    m_blocked.push_back(player);
+}
+
+void gameOption::setServerEnd(int kind)
+{
+    if (kind == SERVER_END_LIST) {
+        setNGList();
+    } else if (kind == SERVER_END_RELOAD) {
+        loadNGList();
+    }
+}
+
+void gameOption::button_registNG_Action(engine::Widget*)
+{
+    if (requestWaiting()) {
+        return;
+    }
+    if (m_code.empty()) {
+        setNGList();
+    } else if (std::any_of(m_blocked.begin(), m_blocked.end(),
+                           [this](const StNgInfo& player) { return player.disp_user_id == m_code; })) {
+        gameDialog::create(DIALOG_NOTICE, gLocalizedString.localizedString("ls00263", "重複エラー"),
+                           gLocalizedString.localizedString("ls00264", "既に登録されているユーザーです。"))
+            ->showOn(this, kNoticeZ);
+    } else {
+        m_connection.nglist_set(m_code);
+        awaitReply();
+    }
+    gameSound::getInstance()->playSe(SE_DECIDE);
+}
+
+void gameOption::removeByNGList(engine::Widget* sender)
+{
+    const int row = sender->tag();
+    if (requestWaiting() || row < 0 || row >= std::ssize(m_blocked)) {
+        return;
+    }
+    m_connection.nglist_del(m_blocked[std::size_t(row)].disp_user_id);
+    awaitReply();
+}
+
+// --- the page --------------------------------------------------------------------------------------
+
+void gameOption::setCodeField()
+{
+    if (auto* field = m_codePanel->find<engine::EditBox>(kField)) {
+        field->setPlaceholder(codeHint());
+        return;
+    }
+    auto field = engine::make<engine::EditBox>(kFieldSize, "res/option/ng_bg.png", kFieldInsets);
+    const engine::Size panel = m_codePanel->size();
+    field->setPosition(panel.width / 3 - kFieldShift, panel.height * 0.5f);
+    field->setFont("", float(fieldFont()));
+    field->setTextColor(kBrown);
+    field->setText(m_code);
+    field->setPlaceholder(codeHint());
+    field->setPlaceholderFont("", float(fieldFont()));
+    field->setPlaceholderColor(kGrey);
+    field->setKeyboard(engine::Keyboard::Url);
+    // Typing holds off the return to the title after a long pause.
+    field->onBegan = [](engine::EditBox& box) {
+        box.setPlaceholder("");
+        mydata->text_input_active = true;
+    };
+    field->onChanged = [this](engine::EditBox& box) { m_code = box.text(); };
+    field->onEnded = [](engine::EditBox& box) {
+        if (box.text().empty()) {
+            box.setPlaceholder(codeHint());
+        }
+        mydata->text_input_active = false;
+    };
+    m_codePanel->add(field, 0, kField);
+}
+
+void gameOption::setNGList()
+{
+    if (m_page != Blocked || !m_codePanel || !m_listPanel) {
+        return;
+    }
+    setCodeField();
+    for (engine::Text* text :
+         {setChildText(m_listPanel, "Text_NGlist",
+                       gLocalizedString.localizedString("ls05229", "現在、NGユーザーは設定されていません。")),
+          setChildText(m_listPanel, "Message_text_Emoji",
+                       gLocalizedString.localizedString("ls01620", "※絵文字は使用しないでください。"))}) {
+        if (text) {
+            text->setVisible(m_blocked.empty());
+        }
+    }
+    auto* list = m_listPanel->find<engine::ScrollView>("ScrollView_NGlist");
+    if (!list) {
+        return;
+    }
+    const engine::Size view = list->size();
+    const engine::Size row{view.width - kRowMargin, view.height / kRowsInView};
+    list->removeAllChildren();
+    list->setInnerSize(
+        {view.width, std::max(view.height, (row.height + kRowGap) * float(m_blocked.size()) + kRowGap)});
+    float y = list->innerSize().height - kRowGap;
+    for (int i = 0; i < std::ssize(m_blocked); ++i, y -= row.height + kRowGap) {
+        auto panel = engine::make<engine::Panel>();
+        panel->setSize(row);
+        panel->setFill(kRowColor, kRowOpacity);
+        panel->setAnchor(0.5f, 1);
+        panel->setPosition(view.width * 0.5f, y);
+
+        auto* code = panel->add(createLabel(m_blocked[std::size_t(i)].disp_user_id, kNameFont));
+        code->setTextColor(kBlack);
+        code->setArea({row.width * 0.5f, row.height});
+        code->setAlign(engine::Align::Left, engine::VAlign::Center);
+        code->setAnchor(0, 0.5f);
+        code->setPosition(kRowMargin, row.height * 0.5f);
+
+        auto release = engine::make<engine::Button>();
+        release->setSize(kReleaseSize);
+        release->setTitle(gLocalizedString.localizedString("ls00266", "解除"));
+        release->setTitleSize(kReleaseFont);
+        release->setTitleColor(kRed);
+        release->setAnchor(0, 0.5f);
+        release->setPosition(row.width * 0.8f, row.height * 0.5f);
+        release->onClick([this](engine::Widget& sender) { removeByNGList(&sender); });
+        panel->add(release, 0, i);
+        list->add(panel, 1, i);
+    }
+    list->jumpToTop();
+}
