@@ -1,8 +1,227 @@
 #include "menus/profile.h"
 
-gameProfile* gameProfile::sharedGameProfile()
+#include "engine/sprite.h"
+#include "scene/game_scene.h"
+#include "shell/game_sound.h"
+#include "shell/globals.h"
+#include "shell/layout_helpers.h"
+#include "shell/localized_string.h"
+#include "shell/master_data.h"
+#include "shell/profile_images.h"
+#include "shell/scroll_bar.h"
+#include "shell/text.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr float kPictureWidth = 120;
+constexpr int kTopRank = 3, kWorstRanking = 5000;
+
+constexpr float kPlatesBelow = 10, kTitlesBelow = 35; // the edit button
+constexpr float kTitleX[] = {164, 398, 565};
+constexpr const char* kTitlePictures[] = {"res/profile/prf_plate_title01.png",
+                                          "res/profile/prf_plate_title02.png",
+                                          "res/profile/prf_plate_title03.png"};
+constexpr float kPlateGap = 2.5f, kRowExtra = 2, kResultShift = 11;
+constexpr engine::Insets kPlatesInsets{20, 20, 20, 20};
+constexpr int kPlateFont = 18, kNoEventsFont = 20;
+constexpr engine::Color kBrown{114, 90, 64, 255}, kRed{255, 92, 92, 255};
+
+std::string text(const char* key, const char* japanese)
 {
-    return nullptr;
+    return gLocalizedString.localizedString(key, japanese);
 }
 
-void gameProfile::setAndroidEditImage(const std::string&) {}
+std::string rankingText(int ranking)
+{
+    return ranking == 0              ? "-"
+           : ranking > kWorstRanking ? text("ls00300", "ランク外")
+                                     : formatNumber(ranking) + text("ls00299", "位");
+}
+
+int awardRate()
+{
+    int reached = 0;
+    for (const auto& award : master_award.awards) {
+        reached += award->award_rank;
+    }
+    return reached * 100 / (int(master_award.awards.size()) * kTopRank);
+}
+
+} // namespace
+
+gameProfile::gameProfile() : m_color(mynetdata->profile_color)
+{
+    load("profileScene.csd");
+    m_card = part<engine::Node>("Profile_view");
+    m_edit = part<engine::Node>("Profile_edit");
+    m_input = part<engine::Node>("Profile_input");
+    m_scroll = m_card ? m_card->find<engine::ScrollView>("ScrollView") : nullptr;
+    m_main = m_scroll ? m_scroll->child("Panel_main") : nullptr;
+    setButton("Button_close", &gameProfile::button_close_Action);
+    if (!m_main || !m_edit || !m_input) {
+        return;
+    }
+    m_scroll->onScroll([this](engine::ScrollView& view, engine::ScrollEvent) {
+        setScrollBar(m_card->child("Panel_bar"), &view, false);
+    });
+    if (auto* button = m_main->find<engine::Button>("Button_edit")) {
+        const gameScene* town = gameScene::sharedGameScene();
+        button->setVisible(!town || !town->isVisit());
+        wire(*button, [this](engine::Widget* sender) { button_edit_Action(sender); });
+    }
+    bindEditing();
+    showCard();
+    scheduleUpdate();
+}
+
+bool gameProfile::takesTap()
+{
+    if (mynetdata->button_count > 0) {
+        return false;
+    }
+    mynetdata->button_count = kTapLock;
+    return true;
+}
+
+void gameProfile::button_close_Action(engine::Widget* sender)
+{
+    if (m_view != Card && m_view != Edit) {
+        m_view == InputError ? button_ok_Action(sender) : button_cancel_Action(sender);
+        return;
+    }
+    if (takesTap()) {
+        endLive();
+        removeFromParent();
+        gameSound::getInstance()->playSe(SE_CANCEL);
+    }
+}
+
+// --- the card --------------------------------------------------------------------------------------
+
+void gameProfile::showCard()
+{
+    m_view = Card;
+    m_card->setVisible(true);
+    m_edit->setVisible(false);
+    m_input->setVisible(false);
+    show("Button_close", true);
+    setText("Title_text", "ls00287", "ユーザープロフィール");
+    setProfileView();
+}
+
+void gameProfile::setProfileView()
+{
+    MyNetData& net = *mynetdata;
+    const gameScene* town = gameScene::sharedGameScene();
+    const bool visiting = town && town->isVisit();
+    const int level = visiting ? net.visit_city_lv : net.city_lv;
+    if (const picojson::value* row = findMasterRow("master_max_friend", "city_lv", level)) {
+        net.max_friend_num = columnInt(*row, "max_friend_num", net.max_friend_num);
+    }
+    if (!visiting && !master_award.awards.empty()) {
+        net.award_rate = awardRate();
+    }
+    const std::string people = text("ls00280", "人");
+    engine::Node* facts = m_main->child("Panel_prof");
+    setChildText(facts, "xxchild_Text_nickname", net.nickname.empty() ? net.disp_user_id : net.nickname);
+    setChildText(facts, "xxchild_Text_inviteID", net.disp_user_id);
+    setChildText(facts, "xxchild_Text_population", formatNumber(net.population) + people);
+    setChildText(facts, "xxchild_Text_friend",
+                 formatNumber(net.friend_count) + " / " + formatNumber(net.max_friend_num) + people);
+    setChildText(m_main, "Text_message",
+                 net.profile_comment.empty() ? text("ls00291", "私の街へようこそ！") : net.profile_comment);
+    setChildText(m_main, "Text_award", formatNumber(net.award_rate));
+    showPicture(m_main);
+    setProfileColor(false, net.profile_color);
+    showEvents();
+}
+
+// The picture appears once it is loaded.
+void gameProfile::showPicture(engine::Node* panel)
+{
+    auto* sprite = panel->find<engine::Sprite>("Sprite_picture");
+    if (!sprite) {
+        return;
+    }
+    sprite->setScale(kPictureWidth / sprite->size().width);
+    downloadProfileImage(profileImageUrl(mynetdata->disp_user_id, mynetdata->profile_image),
+                         [shown = engine::Weak<engine::Sprite>(sprite)](const std::string& url) {
+                             if (shown && !url.empty()) {
+                                 setProfileImageCache(url, shown.get());
+                                 shown->setScale(kPictureWidth / shown->size().width);
+                             }
+                         });
+}
+
+// A plate for each finished event, below the card.
+void gameProfile::showEvents()
+{
+    if (m_plates) {
+        m_plates->removeFromParent();
+    }
+    engine::Node* plates = m_main->add(engine::make<engine::Node>());
+    m_plates = plates;
+    const engine::Node *edit = m_main->child("Button_edit"), *facts = m_main->child("Panel_prof");
+    if (!edit || !facts) {
+        return;
+    }
+    const float top = edit->y() - edit->size().height * 0.5f;
+    auto* back = plates->add(engine::make<engine::NineSprite>("res/profile/prf_plate_bg.png", kPlatesInsets));
+    back->setAnchor(0.5f, 1);
+    back->setPosition(facts->x(), top - kPlatesBelow);
+
+    engine::Size title;
+    for (int i = 2; i >= 0; --i) {
+        auto* column = plates->add(engine::make<engine::Sprite>(kTitlePictures[i]));
+        column->setPosition(kTitleX[i], top - kTitlesBelow);
+        title = column->size();
+    }
+    const auto write = [plates](const std::string& words, int size, engine::Color color, float x, float y) {
+        auto* label = plates->add(createLabel(words, size, std::string(engine::kGameFont)), 1);
+        label->setTextColor(color);
+        label->setPosition(x, y);
+        return label;
+    };
+    float y = top - kTitlesBelow - title.height - kPlateGap;
+    for (const auto& event : event_results) {
+        auto* plate = plates->add(engine::make<engine::Sprite>("res/profile/prf_plate.png"));
+        plate->setPosition(back->x(), y);
+        write(event->event_name, kPlateFont, kBrown, title.width / 7, y)->setAnchor(0, 0.5f);
+        write(rankingText(event->ranking), kPlateFont, kBrown, kTitleX[1], y);
+        write(event->flg_clear >= 1 ? text("ls00301", "達成") : text("ls00302", "未達成"), kPlateFont, kBrown,
+              kTitleX[2] + kResultShift, y);
+        y -= plate->size().height;
+    }
+    if (event_results.empty()) {
+        write(text("ls04012", "イベント情報はありません。"), kNoEventsFont, kRed, m_main->size().width * 0.5f,
+              top - kTitlesBelow - title.height * 1.7f);
+    }
+    const float rows = event_results.empty() ? 3 : float(event_results.size() + 2);
+    back->setSize({facts->size().width, (title.height + kRowExtra) * rows});
+
+    m_main->setAnchor(0, 1);
+    m_scroll->setInnerSize(
+        {m_scroll->size().width, m_main->size().height + back->size().height - title.height});
+    m_main->setPosition(0, m_scroll->innerSize().height);
+    m_scroll->jumpToTop();
+    if (engine::Node* bar = m_card->child("Panel_bar")) {
+        bar->setVisible(true);
+        setScrollBar(bar, m_scroll, true);
+    }
+}
+
+void gameProfile::update(float)
+{
+    if (mydata->title_return_pending == 1) { // nothing of the input stays on the screen
+        putFieldAway();
+        m_input->setVisible(false);
+        mydata->title_return_pending = 2;
+    }
+    if (!m_picture.empty()) {
+        uploadPicture();
+    } else if (m_saving) {
+        followSaving();
+    }
+}
