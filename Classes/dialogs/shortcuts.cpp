@@ -1,4 +1,6 @@
 // Buttons that lead from a request or a notice to the place where it can be done.
+#include "dialogs/shortcuts.h"
+
 #include "dialogs/kinds.h"
 #include "scene/game_scene.h"
 #include "shell/globals.h"
@@ -44,19 +46,24 @@ const Shortcut* shortcutOf(int action_id)
 
 } // namespace
 
+std::string shortcutPicture(int action_id)
+{
+    const Shortcut* shortcut = shortcutOf(action_id);
+    return shortcut ? std::string("res/mission/btn_shortcut_") + shortcut->picture : "";
+}
+
 bool setShortcutPicture(gameDialog& dialog, int action_id)
 {
     auto* button = dialog.setButton("Button_dialog_shortcut", [&dialog](engine::Widget* sender) {
         dialog.button_dialog_ok_Action(sender);
     });
-    const Shortcut* shortcut = shortcutOf(action_id);
+    const std::string picture = shortcutPicture(action_id);
     if (button) {
-        button->setVisible(shortcut != nullptr);
+        button->setVisible(!picture.empty());
     }
-    if (!button || !shortcut) {
+    if (!button || picture.empty()) {
         return false;
     }
-    const std::string picture = std::string("res/mission/btn_shortcut_") + shortcut->picture;
     button->setPictures(picture + ".png", picture + "_on.png");
     dialog.show("Button_dialog_ok", false);
     return true;

@@ -1,11 +1,25 @@
 #pragma once
 
-#include "engine/node.h"
-#include "shell/live_instance.h"
+#include "missions/mission_window.h"
 
-// The list of requests.
-class gameMissionList : public engine::Layer, public LiveInstance<gameMissionList>
+class ScrollBarView;
+struct MASTER_MISSION;
+
+// The list of requests that run, the latest first.
+class gameMissionList : public MissionWindow, public LiveInstance<gameMissionList>
 {
 public:
-    static engine::Ref<gameMissionList> create() { return {}; }
+    static engine::Ref<gameMissionList> create() { return engine::make<gameMissionList>(); }
+    static gameMissionList* sharedGameMissionList() { return liveInstance(); }
+    gameMissionList();
+
+    void closeForShortcut(); // at once, so that the next window may open
+
+private:
+    void setMissionList();
+    engine::Ref<engine::Node> makeRow(const MASTER_MISSION& mission);
+    void openDetail(int mission_id);
+
+    engine::ListView* m_listView = nullptr;
+    ScrollBarView* m_scrollBar = nullptr;
 };

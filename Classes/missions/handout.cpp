@@ -1,0 +1,70 @@
+// What the player sees when a request begins or is done.
+#include "dialogs/game_dialog.h"
+#include "missions/mission.h"
+#include "missions/missions.h"
+#include "net/connection.h"
+#include "scene/game_scene.h"
+#include "shell/globals.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kNoticeZ = 1000, kTalkZ = 200;
+
+MASTER_MISSION* missionAt(int index)
+{
+    return index >= 0 && index < int(master_mission.size()) ? master_mission[std::size_t(index)].get()
+                                                            : nullptr;
+}
+
+void showNotice(gameScene& town, int mode, int index)
+{
+    town.add(gameMission::create(mode), kNoticeZ)->setMissionDetail(index);
+}
+
+} // namespace
+
+void gameScene::setNormalMission(int index, bool openWindow)
+{
+    MASTER_MISSION* mission = missionAt(index);
+    if (!mission) {
+        return;
+    }
+    if (openWindow) {
+        showNotice(*this, MISSION_REQUEST, index);
+    } else {
+        auto dialog =
+            gameDialog::create(DIALOG_CITIZEN_TALK, mission->citizen_name, mission->citizen_start_message,
+                               "chara_" + std::to_string(mission->mission_citizen_id));
+        dialog->buildObjectID(mission->mission_citizen_id);
+        dialog->showOn(this, kNoticeZ);
+    }
+    startMission(*mission);
+    removeOffer(*this, *mission);
+}
+
+void gameScene::setClearMission(int index)
+{
+    if (missionAt(index)) {
+        showNotice(*this, MISSION_REQUEST_CLEARED, index);
+    }
+}
+
+// The first time that the player does something, the guide explains it.
+void gameScene::setOneMissionTenma(int mission_id)
+{
+    const auto found = std::find_if(master_mission.begin(), master_mission.end(), [=](const auto& mission) {
+        return mission->mission_id == mission_id && mission->sent_progress_value <= 0;
+    });
+    if (found == master_mission.end()) {
+        return;
+    }
+    MASTER_MISSION& mission = **found;
+    auto dialog = gameDialog::create(DIALOG_GUIDE_TALK, mission.mission_name, mission.citizen_start_message);
+    dialog->buildObjectID(int(found - master_mission.begin()) + 1);
+    dialog->showOn(this, kTalkZ);
+    mydata->mission_counter = 0;
+    mission.sent_progress_value = 1;
+    game_cont->mission_progress(mission_id, 1, 0);
+}

@@ -1,0 +1,58 @@
+// Which of the raid and order buttons the menu shows.
+#include "scene/game_scene.h"
+#include "shell/globals.h"
+#include "shell/master_data.h"
+#include "shell/order_records.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+// Some raid of the schedule's current group is for this city.
+bool raidsAreOn(const gameScene& town)
+{
+    const auto& schedule = masterRows("master_raid_schedule");
+    const auto now = std::find_if(schedule.begin(), schedule.end(), [&](const picojson::value& row) {
+        return town.check_difftime(columnText(row, "raid_start_at"), columnText(row, "raid_end_at")) != -1;
+    });
+    if (now == schedule.end()) {
+        return false;
+    }
+    const int group = columnInt(*now, "raid_group_id");
+    const auto& lottery = masterRows("master_raid_lottery");
+    return std::any_of(lottery.begin(), lottery.end(), [=](const picojson::value& row) {
+        return columnInt(row, "raid_group_id") == group &&
+               std::any_of(master_raid.begin(), master_raid.end(), [&](const auto& raid) {
+                   return raid->raid_id == columnInt(row, "raid_id") &&
+                          raid->unlock_level <= mynetdata->city_lv &&
+                          mynetdata->city_lv <= raid->unlock_level_limit;
+               });
+    });
+}
+
+// Stands at that place in the row and returns where the next one goes.
+float place(engine::Node* button, float x, bool shown)
+{
+    if (!button) {
+        return x;
+    }
+    button->setVisible(shown);
+    button->setPosition(x, std::trunc(button->y()));
+    return shown ? std::trunc(x + button->size().width) : x;
+}
+
+} // namespace
+
+void gameScene::update_mission_button()
+{
+    const bool own = mynetdata->tutorial_num >= TUTORIAL_MAX && !isVisit();
+    const auto& orders = mynetdata->user_order_mission;
+    float x = 0;
+    if (Button_Event) {
+        x = std::trunc(Button_Event->x()) +
+            (Button_Event->visible() ? std::trunc(Button_Event->size().width) : 0);
+    }
+    x = place(Button_Raid, x, own && raidsAreOn(*this));
+    place(Button_Order, x, own && orders && orders->isOrderMissionEventEnable());
+}

@@ -1,0 +1,70 @@
+#include "missions/mission_window.h"
+
+#include "engine/input.h"
+#include "shell/game_sound.h"
+#include "shell/globals.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+constexpr int kPointGain = 30; // effect_Object::type
+
+// They would shine through.
+void hidePointGains()
+{
+    for (const auto& effect : effect_Objects_c) {
+        if (effect->type == kPointGain) {
+            if (effect->sprite) {
+                effect->sprite->setVisible(false);
+            }
+            for (const auto& label : effect->labels) {
+                if (label) {
+                    label->setVisible(false);
+                }
+            }
+        }
+    }
+}
+
+} // namespace
+
+MissionWindow::MissionWindow(const std::string& layout)
+{
+    load(layout);
+    setButton("Button_close", &MissionWindow::button_close_Action);
+    listenKeys([this](int key) { onKeyReleased(key); });
+    ++mynetdata->dialog_count;
+    mydata->result_effect = false;
+    hidePointGains();
+}
+
+void MissionWindow::close()
+{
+    if (!std::exchange(m_open, false)) {
+        return;
+    }
+    mynetdata->dialog_count = std::max(mynetdata->dialog_count - 1, 0);
+    mydata->mission_clear_on = 0;
+    mydata->mission_window_level = 0;
+    leaveTown();
+}
+
+void MissionWindow::button_close_Action(engine::Widget*)
+{
+    if (m_open && acceptTap()) {
+        close();
+        gameSound::getInstance()->playSe(SE_CANCEL);
+    }
+}
+
+// Only while nothing lies over it.
+void MissionWindow::onKeyReleased(int key)
+{
+    if (key == engine::kKeyBack && mydata->scene_mode == SCENE_PLAY && mynetdata->dialog_count == 1 &&
+        !mydata->back_key_latch && obeysBackKey()) {
+        button_close_Action();
+        mydata->back_key_latch = true;
+    }
+}

@@ -1,0 +1,190 @@
+// How far the requests are: actions count for them, the server is told, and new ones become available.
+#include "engine/settings.h"
+#include "missions/missions.h"
+#include "net/connection.h"
+#include "scene/game_scene.h"
+#include "shell/globals.h"
+#include "shell/master_data.h"
+
+#include <algorithm>
+#include <cstdint>
+#include <string>
+
+namespace {
+
+constexpr int kReportFrames = 30;
+constexpr int kCounted = 2, kSelfStarting = 5; // mission_type_id
+
+enum StartCondition : int {
+    START_POPULATION = 1,
+    START_ELECTRICITY = 2,
+    START_SITE = 3,
+    START_OBJECT_OWNED = 4,
+    START_OBJECT_PLACED = 5,
+    START_RAID = 7,
+    START_FRIENDS = 8,
+    START_CITYHALL_POINTS = 9,
+    START_EVENT = 10,
+};
+
+bool isCounted(const MASTER_MISSION& mission)
+{
+    return mission.mission_type_id == kCounted || mission.mission_type_id == kSelfStarting;
+}
+
+bool isReached(int mission_id)
+{
+    const MASTER_MISSION* mission = missionWithId(mission_id);
+    return mission && mission->status >= MISSION_REACHED;
+}
+
+bool isUnlocked(const MASTER_MISSION& mission)
+{
+    return mission.mission_city_lv <= mynetdata->city_lv &&
+           (mission.cleared_mission_id == 0 || isReached(mission.cleared_mission_id));
+}
+
+bool compares(const std::string& method, int value, int wanted)
+{
+    return (method == "equal" && value == wanted) || (method == "not" && value != wanted) ||
+           (method == "above" && value >= wanted) || (method == "below" && value <= wanted);
+}
+
+// For what is so or isn't.
+bool agrees(const std::string& method, bool is)
+{
+    return (method == "equal" && is) || (method == "not" && !is);
+}
+
+bool isOpenSite(int site_unlock_id)
+{
+    const picojson::value* row =
+        findMasterRow("master_site_unlock_condition", "site_unlock_id", site_unlock_id);
+    return row && std::any_of(area_check.begin(), area_check.end(), [&](const auto& area) {
+               return area->map_id == columnInt(*row, "map_id") &&
+                      area->area_id == columnInt(*row, "area_id") &&
+                      area->site_id == columnInt(*row, "site_id");
+           });
+}
+
+template <class List> bool holdsObject(const List& objects, int object_id)
+{
+    return std::any_of(objects.begin(), objects.end(),
+                       [=](const auto& object) { return object->object_id == object_id; });
+}
+
+} // namespace
+
+MASTER_MISSION* missionWithId(int mission_id)
+{
+    const auto found = std::find_if(master_mission.begin(), master_mission.end(),
+                                    [=](const auto& mission) { return mission->mission_id == mission_id; });
+    return found == master_mission.end() ? nullptr : found->get();
+}
+
+bool isListed(const MASTER_MISSION& mission)
+{
+    return mission.status == MISSION_RUNNING && isCounted(mission);
+}
+
+void removeOffer(const gameScene& town, const MASTER_MISSION& mission)
+{
+    engine::Node* citizen = mission.citizen_tag >= 0 ? town.fieldLayer->child(mission.citizen_tag) : nullptr;
+    if (engine::Node* balloon = citizen ? citizen->child("help") : nullptr) {
+        balloon->removeFromParent();
+    }
+    for (const auto& person : people_objects) {
+        if (person->tag == mission.citizen_tag && person->talk_type == TALK_MISSION &&
+            person->talk_mission_index == mission.mission_id) {
+            person->talk_type = TALK_NONE;
+        }
+    }
+}
+
+void gameScene::checkMissionAction(int action_id, int key, int count)
+{
+    for (const auto& mission : master_mission) {
+        if (isListed(*mission) && mission->clear_action_id == action_id &&
+            mission->mission_city_lv <= mynetdata->city_lv && mission->clear_action_key == key) {
+            const std::int64_t progress = std::int64_t(mission->progress_value) + count;
+            mission->progress_value = int(std::min<std::int64_t>(progress, mission->clear_action_value));
+        }
+    }
+}
+
+// Tells the server at most once a second, or at once before the town is left.
+void gameScene::checkSendMissionAction(bool force)
+{
+    if (!force && mydata->frame_step % kReportFrames != 0) {
+        return;
+    }
+    for (const auto& mission : master_mission) {
+        if (!isListed(*mission) || mission->progress_value == mission->sent_progress_value) {
+            continue;
+        }
+        mission->sent_progress_value = mission->progress_value;
+        if (mission->progress_value == mission->clear_action_value) {
+            mission->status = MISSION_REACHED;
+            removeOffer(*this, *mission);
+        }
+        game_cont->mission_progress(mission->mission_id, mission->sent_progress_value, 0);
+    }
+}
+
+// Some requests need no citizen: they run as soon as the city is ready for them.
+bool gameScene::checkFreeMissionList()
+{
+    bool started = false;
+    for (const auto& mission : master_mission) {
+        if (mission->status <= MISSION_AVAILABLE && mission->mission_type_id == kSelfStarting &&
+            isUnlocked(*mission)) {
+            mission->status = MISSION_RUNNING;
+            startMission(*mission);
+            started = true;
+        }
+    }
+    return started;
+}
+
+void startMission(MASTER_MISSION& mission)
+{
+    mission.sent_progress_value = std::max(mission.sent_progress_value, 0);
+    mission.progress_value = std::max(mission.progress_value, 0);
+    mission.mission_at = mynetdata->server_time;
+    game_cont->mission_progress(mission.mission_id, mission.sent_progress_value, 0);
+}
+
+bool gameScene::checkMissionStartCondition(int index)
+{
+    if (index < 0 || index >= int(master_mission.size())) {
+        return false;
+    }
+    const MASTER_MISSION& mission = *master_mission[std::size_t(index)];
+    if (mission.status != MISSION_LOCKED || !isUnlocked(mission)) {
+        return false;
+    }
+    const std::string& method = mission.start_condition_method;
+    const int wanted = mission.start_condition_value;
+    switch (mission.start_condition_type) {
+    case START_POPULATION:
+        return compares(method, mynetdata->population, wanted);
+    case START_ELECTRICITY:
+        return compares(method, mynetdata->energy_supply, wanted);
+    case START_FRIENDS:
+        return compares(method, mynetdata->friend_count, wanted);
+    case START_CITYHALL_POINTS:
+        return compares(method, mynetdata->cityhall_point, wanted);
+    case START_SITE:
+        return std::size_t(unsigned(wanted)) <= area_check.size() && agrees(method, isOpenSite(wanted));
+    case START_OBJECT_OWNED:
+        return agrees(method, holdsObject(build_objects, wanted) || holdsObject(strage_objects, wanted));
+    case START_OBJECT_PLACED:
+        return agrees(method, holdsObject(build_objects, wanted));
+    case START_RAID:
+        return mynetdata->active_raid_id > 0;
+    case START_EVENT:
+        return mynetdata->event_id > 0 && engine::settings().getInt("now_event_id") > 0;
+    default:
+        return false;
+    }
+}

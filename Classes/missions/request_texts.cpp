@@ -1,0 +1,136 @@
+// The page of one request: texts, who asks, what is wanted and what there is for it.
+#include "engine/animation.h"
+#include "missions/request_page.h"
+#include "net/notices.h"
+#include "scene/game_scene.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/layout_helpers.h"
+#include "shell/master_records.h"
+#include "shell/pictures.h"
+#include "shell/session.h"
+#include "shell/text.h"
+
+namespace {
+
+constexpr int kEnglish = 1; // lang_type
+constexpr int kMessageFont = 22, kConditionFont = 16, kBytesAPoint = 10, kSmallestFont = 6;
+constexpr int kProducts = 70; // clear_action_id
+constexpr int kRoads = 5;     // category
+constexpr float kTalkHeight = 50, kAnyHeight = 105, kProductHeight = 70, kObjectBox = 130, kRoadWidth = 45,
+                kRewardWidth = 38;
+constexpr int kGuide = 1; // citizen
+constexpr float kGuideScale = 0.15f, kFigureDrop = 26;
+
+void scaleToHeight(engine::Node& node, float height)
+{
+    if (node.size().height > 0) {
+        node.setScale(height / node.size().height);
+    }
+}
+
+// English texts are longer: the more there is to read, the smaller it is written.
+void setLongText(engine::Node& page, const char* name, const std::string& text, int fontSize)
+{
+    const int size = fontSize - int(text.size()) / kBytesAPoint;
+    setChildText(&page, name, text, mynetdata->lang_type != kEnglish ? 0 : size < 1 ? kSmallestFont : size);
+}
+
+void showFigure(engine::Node& page, int citizen_id)
+{
+    auto* place = page.find<engine::Node>("Sprite_chara");
+    if (!place) {
+        return;
+    }
+    const std::string figure = "chara_" + std::to_string(citizen_id);
+    ss::ResourceManager::getInstance()->addData("res/human_ss5/" + figure + ".ssbp");
+    auto player = ss::Player::create();
+    player->setData(figure);
+    player->setPosition(place->position() - engine::Vec2{0, kFigureDrop});
+    if (citizen_id == kGuide) {
+        player->setScale(kGuideScale);
+    }
+    player->play(citizen_id == kGuide ? "motion_dl/speak" : "motion_dl/walk");
+    page.add(player);
+    place->setVisible(false);
+}
+
+void setObject(engine::Sprite& picture, int object_id)
+{
+    std::string path;
+    searchImageName(path, object_id, 0, 1, 1);
+    ziptoSpriteTex(&picture, path, searchImageBuildType(object_id), object_id, 1);
+}
+
+void showTarget(engine::Node& page, const MASTER_MISSION& mission)
+{
+    auto* picture = page.find<engine::Sprite>("xxnot_Sprite_build");
+    if (!picture) {
+        return;
+    }
+    const int wanted = mission.clear_action_key;
+    if (wanted == 0) {
+        picture->setTexture("res/mission/icon_mission.png");
+        scaleToHeight(*picture, kAnyHeight);
+    } else if (mission.clear_action_id == kProducts) {
+        picture->setTexture("res/product/product_icon_" + std::to_string(wanted) + ".png");
+        scaleToHeight(*picture, kProductHeight);
+    } else {
+        setObject(*picture, wanted);
+        if (searchImageBuildCategoryType(wanted) == kRoads) {
+            drawRoadThumbnail(picture, wanted, kRoadWidth);
+        } else if (gameScene* town = gameScene::sharedGameScene()) {
+            town->setThumbnailScale(picture, wanted, kObjectBox, kObjectBox, 100);
+        }
+    }
+}
+
+void showReward(engine::Node& page, const MASTER_MISSION& mission)
+{
+    auto* picture = page.find<engine::Sprite>("xxnot_Sprite_reward");
+    auto* coin = page.find<engine::Sprite>("xxnot_Sprite_reward_coin");
+    auto* amount = setChildText(&page, "xxchild_Text_value", formatNumber(mission.mission_reward_volume));
+    if (!picture || !coin || !amount) {
+        return;
+    }
+    const std::string& type = mission.mission_reward_type;
+    const bool isCoin = type == "coin", isItem = type == "item";
+    coin->setVisible(isCoin);
+    amount->setVisible(isCoin || isItem);
+    amount->setAlign(isItem ? engine::Align::Center : engine::Align::Right, engine::VAlign::Center);
+    std::string path;
+    if (type == "object") {
+        setObject(*picture, mission.mission_reward_item_id);
+    } else if (isItem) {
+        searchItemName(path, mission.mission_reward_item_id);
+    } else {
+        searchShopTypeIconName(path, type);
+    }
+    picture->setVisible(!isCoin && (type == "object" || !path.empty()));
+    if (!path.empty()) {
+        picture->setTexture(path);
+    }
+    if (picture->size().width > 0) {
+        picture->setScale(kRewardWidth / picture->size().width);
+    }
+}
+
+} // namespace
+
+void fillRequest(engine::Node& page, const MASTER_MISSION& mission, bool rewardDelivered)
+{
+    const bool done = mission.status >= MISSION_REACHED;
+    setLongText(page, "Text_message", done ? mission.citizen_end_message : mission.citizen_start_message,
+                kMessageFont);
+    setLongText(page, "xxchild_Text_norma", mission.mission_clear_condition_text, kConditionFont);
+    setChildText(&page, "xxchild_Text_comp", localText("ls00021", "達成報酬"));
+    if (auto* note = setChildText(&page, "xxchild_Text_norma_sub1",
+                                  localText("ls01078", "※報酬はプレゼントBOXに格納しました。"))) {
+        note->setVisible(rewardDelivered);
+    }
+    if (auto* talk = done ? nullptr : page.find<engine::Sprite>("Sprite_12")) {
+        scaleToHeight(*talk, kTalkHeight);
+    }
+    showFigure(page, mission.mission_citizen_id);
+    showTarget(page, mission);
+    showReward(page, mission);
+}

@@ -1,0 +1,151 @@
+#include "engine/settings.h"
+#include "missions/missions.h"
+#include "scene/game_scene.h"
+#include "shell/catalogue_lookups.h"
+#include "shell/globals.h"
+#include "shell/player_state.h"
+#include "standin/desktop/way_in.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace {
+
+constexpr int kCollect = 21, kWheat = 4, kCoins = 1, kBread = 101, kUpgrades = 113;
+
+class Requests : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        ASSERT_TRUE(standin::enterTown(game));
+        ASSERT_TRUE(game.until([] { return mynetdata->popup_check == START_MODE_MAX; }));
+        game.settle();
+    }
+    void TearDown() override
+    {
+        EXPECT_TRUE(game.server()->violations().empty()) << game.server()->violations().front();
+        standin::leaveTown(game);
+    }
+    static gameScene& town() { return *gameScene::sharedGameScene(); }
+    static MASTER_MISSION& mission(int id) { return *missionWithId(id); }
+    void press(const char* button)
+    {
+        ASSERT_TRUE(game.tap(button)) << button;
+        game.frames(20);
+    }
+    // For a look at the windows: MISSIONS_GALLERY=folder
+    void shot(const std::string& name)
+    {
+        if (const char* folder = std::getenv("MISSIONS_GALLERY")) {
+            game.frames(10);
+            EXPECT_TRUE(game.shot(std::string(folder) + "/" + name + ".png"));
+        }
+    }
+
+    standin::Driver game{{.lang = std::getenv("MISSIONS_LANG") ? std::getenv("MISSIONS_LANG") : "en",
+                          .date = "2016-11-01 12:00:00",
+                          .town = "full"}}; // no event on that day
+};
+
+TEST_F(Requests, ACitizensRequestIsTakenListedDoneAndRewarded)
+{
+    MASTER_MISSION& request = mission(kUpgrades);
+    ASSERT_TRUE(game.until([&] { return request.status == MISSION_OFFERED; }, 300));
+    game.frames(6);
+    town().setCharaTalkEvent3(request.citizen_tag, kUpgrades, 0);
+    game.frames(20);
+    shot("taken");
+    EXPECT_EQ(request.status, MISSION_RUNNING);
+    press("Button_dialog_ok");
+
+    press("Button_Mission");
+    shot("list");
+    press("Button_detail_113");
+    shot("detail");
+    EXPECT_EQ(mynetdata->dialog_count, 2);
+    press("Button_ok");
+    EXPECT_EQ(mynetdata->dialog_count, 1);
+    press("Button_close");
+    EXPECT_EQ(mynetdata->dialog_count, 0);
+    EXPECT_FALSE(town().isChildLayer());
+
+    const int cleared = mynetdata->mission_count;
+    town().checkMissionAction(request.clear_action_id, request.clear_action_key, 5);
+    EXPECT_EQ(request.progress_value, request.clear_action_value);
+    ASSERT_TRUE(game.until([&] { return request.status == MISSION_CLEARED; }));
+    game.settle();
+    shot("cleared");
+    EXPECT_EQ(mynetdata->mission_count, cleared + 1);
+    press("Button_ok");
+    shot("stamped");
+    game.frames(60);
+    EXPECT_EQ(mynetdata->dialog_count, 0);
+    EXPECT_EQ(mydata->mission_clear_on, 0);
+}
+
+TEST_F(Requests, AnActionCountsOnlyForWhatItIsAbout)
+{
+    MASTER_MISSION& any = mission(kCoins);
+    MASTER_MISSION& wheat = mission(kWheat);
+    ASSERT_TRUE(isListed(any) && isListed(wheat));
+    any.progress_value = wheat.progress_value = 0;
+    town().checkMissionAction(kCollect, 7, 1);
+    EXPECT_EQ(any.progress_value, 0);
+    town().checkMissionAction(kCollect, 0, 2);
+    EXPECT_EQ(any.progress_value, 2);
+    any.mission_city_lv = mynetdata->city_lv + 1;
+    town().checkMissionAction(kCollect, 0, 1);
+    EXPECT_EQ(any.progress_value, 2);
+    EXPECT_EQ(wheat.progress_value, 0);
+}
+
+TEST_F(Requests, StartConditions)
+{
+    const auto place = std::find_if(master_mission.begin(), master_mission.end(),
+                                    [](const auto& each) { return each->mission_id == kBread; });
+    MASTER_MISSION& request = **place;
+    const int stands = build_objects.front()->object_id, people = mynetdata->population;
+    struct Case
+    {
+        int type;
+        const char* method;
+        int value;
+        bool met;
+    };
+    for (const Case& each : {Case{1, "above", people, true},
+                             {1, "above", people + 1, false},
+                             {1, "below", people, true},
+                             {1, "not", people, false},
+                             {1, "Equal", people, false},
+                             {5, "equal", stands, true},
+                             {5, "not", stands, false},
+                             {5, "above", stands, false},
+                             {4, "not", 987654, true},
+                             {3, "not", -1, false},
+                             {0, "equal", 0, false}}) {
+        request.status = MISSION_LOCKED;
+        request.start_condition_type = each.type;
+        request.start_condition_method = each.method;
+        request.start_condition_value = each.value;
+        EXPECT_EQ(town().checkMissionStartCondition(int(place - master_mission.begin())), each.met)
+            << each.type << each.method << each.value;
+    }
+}
+
+TEST_F(Requests, TheShortcutLeavesBothWindows)
+{
+    MASTER_MISSION& request = mission(kBread);
+    request.status = MISSION_RUNNING;
+    press("Button_Mission");
+    press("Button_detail_101");
+    press("Button_shortcut");
+    EXPECT_EQ(mynetdata->dialog_count, 0);
+    EXPECT_FALSE(town().isChildLayer());
+    EXPECT_EQ(mydata->scene_mode, SCENE_BUILD_LIST);
+    shot("shortcut");
+}
+
+} // namespace
