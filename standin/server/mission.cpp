@@ -18,14 +18,18 @@ void missionProgress(Call& call)
         it = missions.end() - 1;
     }
     it->progress_value = call.number("mission_value_progress");
-    if (call.number("flg_clear") != 0 && it->flg_clear == 0) {
+    int goal = call.world.master.find("master_mission", "mission_id", id).number("clear_action_value");
+    bool reached = goal > 0 && it->progress_value >= goal;
+    if ((reached || call.number("flg_clear") != 0) && it->flg_clear == 0) {
         it->flg_clear = 1;
         Row reward;
         for (const Row& row : call.world.master.table("master_mission_reward")) {
             reward = row.number("mission_id") == id ? row : reward; // the last one holds
         }
-        call.world.present(reward.text("mission_reward_type"), reward.number("mission_reward_item_id"),
-                           reward.number("mission_reward_volume"), kReasonMission, id);
+        if (reward) {
+            call.world.present(reward.text("mission_reward_type"), reward.number("mission_reward_item_id"),
+                               reward.number("mission_reward_volume"), kReasonMission, id);
+        }
     }
 }
 

@@ -84,6 +84,15 @@ TEST_F(Requests, ACitizensRequestIsTakenListedDoneAndRewarded)
     game.frames(60);
     EXPECT_EQ(mynetdata->dialog_count, 0);
     EXPECT_EQ(mydata->mission_clear_on, 0);
+
+    press("Button_Menu");
+    press("Button_Present");
+    game.settle();
+    shot("presents");
+    const int item = request.mission_reward_item_id, held = searchItemVolume(item);
+    press("Button_all_receive");
+    game.settle();
+    EXPECT_EQ(searchItemVolume(item), held + request.mission_reward_volume);
 }
 
 TEST_F(Requests, AnActionCountsOnlyForWhatItIsAbout)
