@@ -25,6 +25,9 @@ protected:
         game.frames(40);
         game.settle();
         ASSERT_EQ(mynetdata->dialog_count, 0);
+        for (const auto& mission : master_mission) {
+            mission->sent_progress_value = 1; // the guide has explained everything
+        }
         game.server()->clearReceived();
     }
     void TearDown() override

@@ -144,6 +144,17 @@ TEST_F(Requests, StartConditions)
     }
 }
 
+TEST_F(Requests, TheGuideExplainsOnce)
+{
+    for (const int dialogs : {1, 0}) {
+        town().setOneMissionTenma(10023);
+        game.frames(10);
+        EXPECT_EQ(mynetdata->dialog_count, dialogs);
+        game.tap("Button_dialog_ok");
+        game.frames(20);
+    }
+}
+
 TEST_F(Requests, TheShortcutLeavesBothWindows)
 {
     MASTER_MISSION& request = mission(kBread);
