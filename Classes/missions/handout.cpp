@@ -11,6 +11,8 @@
 namespace {
 
 constexpr int kNoticeZ = 1000, kTalkZ = 200;
+constexpr int kViewRaid = 1;   // raid_view_kind
+constexpr int kFirstLook = -1; // mission_window_level
 
 MASTER_MISSION* missionAt(int index)
 {
@@ -49,6 +51,14 @@ void gameScene::setClearMission(int index)
     if (missionAt(index)) {
         showNotice(*this, MISSION_REQUEST_CLEARED, index);
     }
+}
+
+// The visited friend has a raid: asks how it stands, the reply shows it.
+void gameScene::setFriendRaid()
+{
+    mynetdata->raid_view_kind = kViewRaid;
+    game_cont->raid_count(mynetdata->disp_user_id);
+    mydata->mission_window_level = kFirstLook;
 }
 
 // The first time that the player does something, the guide explains it.

@@ -1,6 +1,5 @@
 #include "scene/game_scene.h"
 
-void gameScene::setFriendRaid() {}
 void gameScene::checkRaidStart() {}
 void gameScene::checkOrderStart() {}
 void gameScene::addOrderProgressViewQueue(int, int, int) {}
