@@ -1,5 +1,6 @@
 #include "standin/desktop/way_in.h"
 
+#include "menus/news.h"
 #include "scene/game_scene.h"
 #include "shell/scene_data.h"
 #include "shell/session.h"
@@ -9,11 +10,33 @@ namespace {
 
 constexpr int kTownStep = 110; // frame_step: the loading screen is gone
 constexpr int kTapPause = 11;  // frames; the title ignores taps that follow sooner
+constexpr int kBonusOpen = 1;  // popup_check
 constexpr int kMostTries = 2000;
 
 bool inTown()
 {
     return gameScene::sharedGameScene() && mydata->frame_step >= kTownStep;
+}
+
+// The month's calendar goes once today's reward was seen.
+void closeBonus(Driver& driver)
+{
+    if (driver.find("Button_dialog_ok") && driver.tap("Button_dialog_ok")) {
+        driver.tap("Button_dialog_close");
+    }
+}
+
+bool pastBonus()
+{
+    return mynetdata->popup_check < 0 || mynetdata->popup_check > kBonusOpen;
+}
+
+// The start has shown all it has to show, or waits for the player to answer something else.
+bool pastNotices()
+{
+    const int start = mynetdata->popup_check;
+    return start < 0 || start >= START_MODE_MAX ||
+           (mynetdata->dialog_count > 0 && !gameNotification::sharedGameNotification());
 }
 
 // The terms come once, with a box to tick.
@@ -26,13 +49,19 @@ void agree(Driver& driver)
 
 } // namespace
 
-Answer enterTown(Driver& driver)
+Answer enterTown(Driver& driver, bool closeNews)
 {
     for (int i = 0; i < kMostTries && driver.running(); ++i) {
-        if (inTown()) {
+        if (inTown() && pastBonus() && (!closeNews || pastNotices())) {
             return {};
         }
         driver.frames(kTapPause);
+        if (mydata && mydata->login_bonus_open > 0) {
+            closeBonus(driver);
+        }
+        if (closeNews && gameNotification::sharedGameNotification()) {
+            driver.tap("Button_close");
+        }
         if (!gameScene::sharedGameScene()) {
             driver.tap("Button_Login2"); // people who walk by may take it
             agree(driver);

@@ -4,8 +4,9 @@
 
 namespace standin {
 
-// From anywhere before it into the town, as a player does it: logs in, agrees to the terms, waits.
-Answer enterTown(Driver& driver);
+// From anywhere before it into the town, as a player does it: logs in, agrees to the terms, waits, closes the
+// news that the start shows unless they are wanted.
+Answer enterTown(Driver& driver, bool closeNews = true);
 
 // Frees all that the town holds, as on the way back to the title. Nothing is shown after it.
 void leaveTown(Driver& driver);

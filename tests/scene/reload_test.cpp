@@ -1,3 +1,4 @@
+#include "net/connection.h"
 #include "scene/game_scene.h"
 #include "shell/globals.h"
 #include "standin/desktop/way_in.h"
@@ -29,10 +30,11 @@ TEST(Reload, TheTownTakesNoMoreMemoryEachTime)
     standin::Driver game({.date = "2016-11-01 12:00:00"});
     std::size_t objects = 0, early = 0, late = 0;
     for (int i = 0; i < kReloads; ++i) {
-        ASSERT_TRUE(standin::enterTown(game)) << i;
+        ASSERT_TRUE(standin::enterTown(game, false)) << i;
         EXPECT_TRUE(objects == 0 || build_objects.size() == objects) << i;
         objects = build_objects.size();
 
+        game.until([] { return connection::get_picoobjSize() == 0; }); // replies bring the server's version
         ++mynetdata->mst_version;
         game.frames(2);
         ASSERT_TRUE(game.tap("Button_dialog_ok")) << i;

@@ -1,0 +1,216 @@
+#include "menus/login_bonus.h"
+
+#include "engine/actions.h"
+#include "engine/platform.h"
+#include "engine/sprite.h"
+#include "shell/game_sound.h"
+#include "shell/globals.h"
+#include "shell/layout_helpers.h"
+#include "shell/localized_string.h"
+#include "shell/master_data.h"
+#include "shell/pictures.h"
+
+#include <algorithm>
+#include <cstdio>
+
+namespace {
+
+constexpr int kDays = 25, kColumns = 5;
+constexpr engine::Vec2 kFirstDay{173, 355}, kDayStep{122, -72};
+constexpr float kPanelShift = -18, kNumberShift = -48, kNumberRaise = 4;
+constexpr float kDayPicture = 40, kPopupPicture = 120; // pixels
+constexpr engine::Vec2 kPopupPlace{400, 260};
+constexpr int kNumberFont = 18;
+constexpr engine::Color kReached{255, 255, 28, 255}, kToCome{255, 109, 136, 255}, kOutline{0, 160, 160, 255};
+
+constexpr float kPulseLow = -0.05f, kPulseHigh = 0.25f, kPulseSeconds = 0.3f;
+constexpr float kStampFrom = 10, kStampSeconds = 0.5f, kStampRate = 3;
+constexpr float kBumpScale = 1.05f, kBumpSeconds = 0.05f;
+constexpr int kNewsNext = 2; // popup_check
+constexpr int kPopupFrame = 60, kStampFrames = 15;
+
+int currentMonth()
+{
+    return engine::localTime(mynetdata->event_check_time).tm_mon + 1;
+}
+
+const picojson::value* bonusOf(int day, int month)
+{
+    const picojson::array& rows = masterRows("master_login_bonus");
+    const auto found = std::find_if(rows.begin(), rows.end(), [&](const picojson::value& row) {
+        return columnInt(row, "day_count") == day && columnInt(row, "month") == month;
+    });
+    return found == rows.end() ? nullptr : &*found;
+}
+
+// Null for a reward without a picture.
+engine::Ref<engine::Sprite> rewardPicture(const picojson::value& row)
+{
+    std::string file;
+    const std::string& type = columnText(row, "bonus_type");
+    if (const int item = columnInt(row, "bonus_id")) {
+        searchItemName(file, item);
+    } else if (type == "coin") {
+        file = "res/mainmenu/bldlist_coin.png";
+    } else if (type == "cristal") {
+        file = "res/mainmenu/big_crystal.png";
+    }
+    auto picture = engine::make<engine::Sprite>(file);
+    return picture->texture() ? picture : nullptr;
+}
+
+engine::Vec2 onScreen(float x, float y)
+{
+    return {x * g_windowWidhRate, y * g_windowHeightRate};
+}
+
+void hideSparkles(engine::Node& layout, int count)
+{
+    for (int i = 0; i < count; ++i) {
+        if (engine::Node* sparkle = layout.child("kira_" + std::to_string(i))) {
+            sparkle->setVisible(false);
+        }
+    }
+}
+
+} // namespace
+
+// --- the calendar ----------------------------------------------------------------------------------
+
+gameLoginBonus::gameLoginBonus(int today) : m_today(today)
+{
+    load("gameLoginBonus.csd");
+    hideSparkles(*m_root, 8);
+    setButton("Button_dialog_close", &gameLoginBonus::button_close);
+    const int month = currentMonth();
+    setText("Title_text",
+            std::to_string(month) + gLocalizedString.localizedString("ls01017", "月のログインボーナス"));
+    for (int day = 1; day <= kDays; ++day) {
+        addDay(day, month);
+    }
+    if (m_picture) {
+        const float scale = m_pictureScale;
+        m_picture->setScale(scale + kPulseLow);
+        m_picture->run(
+            engine::repeatForever(engine::sequence({engine::scaleTo(kPulseSeconds, scale + kPulseHigh),
+                                                    engine::scaleTo(kPulseSeconds, scale + kPulseLow)})));
+    }
+    scheduleUpdate();
+    ++mydata->login_bonus_open;
+    ++mynetdata->dialog_count;
+}
+
+void gameLoginBonus::addDay(int day, int month)
+{
+    const int row = (day - 1) / kColumns, column = (day - 1) % kColumns;
+    const float x = kFirstDay.x + kDayStep.x * float(column), y = kFirstDay.y + kDayStep.y * float(row);
+
+    auto* panel = m_root->add(engine::make<engine::Sprite>("res/login/login_panel_bg.png"));
+    panel->setPosition(onScreen(x + kPanelShift, y));
+
+    const picojson::value* bonus = bonusOf(day, month);
+    if (const auto picture = bonus ? rewardPicture(*bonus) : nullptr) {
+        const float scale = kDayPicture / picture->size().width;
+        picture->setScale(scale);
+        picture->setPosition(onScreen(x, y));
+        m_root->add(picture, 1);
+        if (day == m_today) {
+            m_picture = picture.get();
+            m_pictureScale = scale;
+        }
+    }
+
+    char digits[16];
+    std::snprintf(digits, sizeof digits, "%02d", day);
+    auto* number = m_root->add(createLabel(digits, kNumberFont, std::string(engine::kGameFont)), 1);
+    number->setTextColor(day <= m_today ? kReached : kToCome);
+    number->setOutline(kOutline, 2);
+    number->setPosition(onScreen(x + kNumberShift, y + kNumberRaise));
+
+    auto* stamp = m_root->add(engine::make<engine::Sprite>("res/login/login_get.png"), 1);
+    stamp->setPosition(onScreen(x, y));
+    stamp->setVisible(day < m_today);
+    if (day == m_today) {
+        m_stamp = stamp;
+    }
+}
+
+void gameLoginBonus::update(float)
+{
+    ++m_frames;
+    if (!m_popupShown && m_frames >= kPopupFrame) {
+        m_popupShown = true;
+        auto popup = loginDetailPopup::create(m_today);
+        popup->pop_end = [this] { stampToday(); };
+        add(popup, 1);
+        gameSound::getInstance()->playSe(SE_FANFARE);
+    } else if (m_popupShown && m_frames == kStampFrames) { // it lands
+        unscheduleUpdate();
+        gameSound::getInstance()->playSe(SE_GACHA2);
+    }
+}
+
+void gameLoginBonus::stampToday()
+{
+    m_frames = 0;
+    if (m_picture) {
+        m_picture->stopActions();
+        m_picture->setScale(m_pictureScale);
+    }
+    if (m_stamp) {
+        m_stamp->setScale(kStampFrom);
+        m_stamp->setVisible(true);
+        m_stamp->setOpacity(128);
+        m_stamp->run(engine::sequence(
+            {engine::parallel({engine::fadeTo(kStampSeconds, 255),
+                               engine::easeIn(engine::scaleTo(kStampSeconds, 1), kStampRate)}),
+             engine::scaleTo(kBumpSeconds, kBumpScale), engine::scaleTo(kBumpSeconds, 1)}));
+    }
+}
+
+void gameLoginBonus::button_close(engine::Widget*)
+{
+    close_scene();
+    gameSound::getInstance()->playSe(SE_DECIDE);
+}
+
+// Not before the player has seen what today brought. The news come next.
+void gameLoginBonus::close_scene()
+{
+    if (!m_popupShown || !parent()) {
+        return;
+    }
+    removeFromParent();
+    mydata->login_bonus_open = 0;
+    mynetdata->popup_check = kNewsNext;
+    mynetdata->dialog_count = std::max(0, mynetdata->dialog_count - 1);
+}
+
+// --- today's reward --------------------------------------------------------------------------------
+
+loginDetailPopup::loginDetailPopup(int day)
+{
+    load("loginDetailPopup.csd");
+    hideSparkles(*m_root, 6);
+    show("Sprite_", false);
+    setButton("Button_dialog_close", &loginDetailPopup::button_close);
+    setButton("Button_dialog_ok", &loginDetailPopup::button_close);
+    setText("Text_7", "ls02176", "本日のログインボーナスを受け取りました。");
+    const picojson::value* bonus = bonusOf(day, currentMonth());
+    if (!bonus) {
+        return;
+    }
+    setText("Title_text",
+            std::to_string(day) + gLocalizedString.localizedString("ls00225", "日目ログインボーナス"));
+    if (const auto picture = rewardPicture(*bonus)) {
+        picture->setScale(kPopupPicture / std::max(picture->size().width, picture->size().height));
+        picture->setPosition(onScreen(kPopupPlace.x, kPopupPlace.y));
+        m_root->add(picture);
+    }
+}
+
+void loginDetailPopup::button_close(engine::Widget*)
+{
+    end();
+    gameSound::getInstance()->playSe(SE_DECIDE);
+}

@@ -1,0 +1,33 @@
+#include "engine/settings.h"
+#include "menus/login_bonus.h"
+#include "scene/game_scene.h"
+#include "shell/globals.h"
+#include "standin/desktop/way_in.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+TEST(LoginBonus, CalendarClosesAfterTodaysRewardWasSeen)
+{
+    standin::Driver game{{.date = "2016-11-01 12:00:00"}};
+    ASSERT_TRUE(standin::enterTown(game));
+    gameScene* town = gameScene::sharedGameScene();
+    const int dialogs = mynetdata->dialog_count;
+    const engine::Weak<gameLoginBonus> calendar(town->add(gameLoginBonus::create(25), 300));
+    EXPECT_EQ(mynetdata->dialog_count, dialogs + 1);
+    game.frames(50);
+    calendar->close_scene();
+    EXPECT_TRUE(calendar) << "today's reward comes first";
+    game.frames(15);
+    EXPECT_EQ(game.text("Title_text").text.substr(0, 2), "11");
+    EXPECT_TRUE(game.tap("Button_dialog_ok"));
+    game.frames(20);
+    EXPECT_TRUE(game.tap("Button_dialog_close"));
+    EXPECT_FALSE(calendar);
+    EXPECT_EQ(mynetdata->dialog_count, dialogs);
+    EXPECT_EQ(mydata->login_bonus_open, 0);
+    standin::leaveTown(game);
+}
+
+} // namespace

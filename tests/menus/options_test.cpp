@@ -1,0 +1,129 @@
+#include "menus/options.h"
+#include "scene/game_scene.h"
+#include "shell/globals.h"
+#include "standin/desktop/way_in.h"
+
+#include <gtest/gtest.h>
+
+// The options as a player uses them, with the game server behind.
+
+namespace {
+
+class Options : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        ASSERT_TRUE(standin::enterTown(game));
+        ASSERT_TRUE(game.until([] { return gameScene::sharedGameScene()->takesMenuTap(); }));
+        game.frames(10);
+        gameScene::sharedGameScene()->button_option_Action();
+        ASSERT_TRUE(gameOption::sharedGameOption());
+        settle();
+    }
+    void TearDown() override { standin::leaveTown(game); }
+    void settle()
+    {
+        game.until([] { return connection::get_picoobjSize() + connection::get_picomenuobjSize() == 0; });
+        game.frames(15);
+    }
+    void tap(const char* name)
+    {
+        EXPECT_TRUE(game.tap(name)) << name;
+        settle();
+    }
+    std::map<std::string, std::string> last(const std::string& api)
+    {
+        std::map<std::string, std::string> members;
+        for (const standin::Received& request : game.server()->received()) {
+            if (request.api == api) {
+                members = request.members;
+            }
+        }
+        return members;
+    }
+    bool shown(const char* name) const
+    {
+        const engine::Node* node = game.find(name);
+        return node && node->visible();
+    }
+
+    standin::Driver game{{.date = "2016-11-01 12:00:00"}}; // no event runs on that day
+};
+
+TEST_F(Options, SwitchesReachTheServer)
+{
+    tap("Button_sound");
+    EXPECT_FALSE(mynetdata->sound_use);
+    auto sent = last("user_option");
+    EXPECT_EQ(sent["bgm"], sent["se"]);
+    const std::string board = sent["bbs_friend"];
+
+    tap("Button_bbs");
+    tap("Button_dialog_cancel");
+    EXPECT_FALSE(mynetdata->flg_bbs_write_friend_only) << "the player said no";
+    tap("Button_bbs");
+    tap("Button_dialog_ok");
+    EXPECT_TRUE(mynetdata->flg_bbs_write_friend_only);
+    EXPECT_NE(last("user_option")["bbs_friend"], board);
+
+    tap("Button_close");
+    EXPECT_FALSE(gameOption::sharedGameOption());
+    EXPECT_FALSE(gameScene::sharedGameScene()->isChildLayer());
+    EXPECT_EQ(mydata->scene_mode, SCENE_PLAY);
+}
+
+TEST_F(Options, PlayersAreBlockedOnceAndReleased)
+{
+    const std::string code = "20000001";
+    tap("Button_ng");
+    EXPECT_TRUE(shown("Text_NGlist"));
+    tap("Button_NGset"); // nothing typed
+    EXPECT_TRUE(last("nglist_set").empty());
+
+    tap("editBox");
+    game.type(code);
+    tap("Button_NGset");
+    EXPECT_EQ(game.find<engine::ScrollView>("ScrollView_NGlist")->inner().children().size(), 1u);
+    EXPECT_FALSE(shown("Text_NGlist"));
+
+    game.server()->clearReceived();
+    tap("Button_NGset"); // the same player again
+    EXPECT_TRUE(last("nglist_set").empty());
+    tap("Button_dialog_ok");
+
+    tap("ScrollView_NGlist/#0/#0");
+    EXPECT_TRUE(shown("Text_NGlist"));
+    tap("Button_close"); // back to the options
+    EXPECT_TRUE(gameOption::sharedGameOption());
+    EXPECT_TRUE(shown("ScrollView_option"));
+}
+
+TEST_F(Options, HelpOpensInPlaceAndTipsInADialog)
+{
+    tap("Button_help");
+    const auto height = [&] { return game.find<engine::ScrollView>("ScrollView_help")->innerSize().height; };
+    const float closed = height();
+    tap("ScrollView_help/#1/#1");
+    EXPECT_GT(height(), closed);
+    tap("ScrollView_help/#1/#1");
+    EXPECT_EQ(height(), closed);
+
+    tap("Button_tips");
+    tap("ScrollView_tips/#0");
+    EXPECT_TRUE(game.find("tenma"));
+    tap("Button_dialog_ok");
+    EXPECT_TRUE(shown("ScrollView_tips"));
+}
+
+TEST_F(Options, ScreenshotShowsTheTownAlone)
+{
+    game.drag(300, 200, 300, 420, 10);
+    game.frames(30);
+    tap("Button_ss");
+    EXPECT_FALSE(gameOption::sharedGameOption());
+    tap("Button_dialog_ok");
+    EXPECT_EQ(mydata->scene_mode, SCENE_PLAY);
+}
+
+} // namespace

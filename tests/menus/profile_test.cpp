@@ -1,0 +1,94 @@
+#include "engine/files.h"
+#include "menus/profile.h"
+#include "scene/game_scene.h"
+#include "shell/globals.h"
+#include "standin/desktop/way_in.h"
+
+#include <algorithm>
+#include <gtest/gtest.h>
+
+namespace {
+
+class Profile : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        ASSERT_TRUE(standin::enterTown(game));
+        ASSERT_TRUE(game.until([] { return gameScene::sharedGameScene()->takesMenuTap(); }));
+        game.frames(10);
+        gameScene::sharedGameScene()->button_profile_Action();
+        ASSERT_TRUE(game.until([] { return gameProfile::sharedGameProfile() != nullptr; }));
+        game.frames(10);
+        tap("Button_edit");
+    }
+    void TearDown() override { standin::leaveTown(game); }
+    void tap(const char* name)
+    {
+        EXPECT_TRUE(game.tap(name)) << name;
+        game.frames(10);
+    }
+    void write(const char* button, const std::string& text)
+    {
+        tap(button);
+        tap("editBox");
+        game.type(std::string(60, '\b') + text);
+        tap("Profile_input/Button_ok");
+    }
+    void save()
+    {
+        game.server()->clearReceived();
+        tap("Profile_edit/Button_ok");
+        game.until([] { return connection::get_picoobjSize() == 0; });
+        game.frames(45);
+    }
+    bool editing() const { return game.find("Profile_edit")->visible(); }
+    int sent(const std::string& api)
+    {
+        const auto requests = game.server()->received();
+        return int(std::count_if(requests.begin(), requests.end(),
+                                 [&](const auto& request) { return request.api == api; }));
+    }
+
+    standin::Driver game{{.date = "2016-11-01 12:00:00"}}; // no event runs on that day
+};
+
+TEST_F(Profile, SavesWhatWasChangedAndShowsTheCard)
+{
+    write("Button_nickname", "町長さんです！"); // seven characters
+    write("Button_message", "Hello");
+    tap("Profile_edit/Button_red");
+    save();
+    EXPECT_FALSE(editing());
+    EXPECT_EQ(sent("profile_name"), 1);
+    EXPECT_EQ(sent("profile_comment"), 1);
+    EXPECT_EQ(sent("profile_color"), 1);
+    EXPECT_EQ(game.text("xxchild_Text_nickname").text, "町長さんです！");
+    EXPECT_EQ(mynetdata->profile_comment, "Hello");
+    tap("Button_close");
+    EXPECT_FALSE(gameProfile::sharedGameProfile());
+}
+
+TEST_F(Profile, RefusesNamesThatAreEmptyOrTooLong)
+{
+    write("Button_nickname", "12345678");
+    EXPECT_TRUE(game.find("over_error"));
+    tap("Profile_input/Button_cancel");
+    write("Button_nickname", "");
+    EXPECT_TRUE(game.find("Button_error_ok")->visible());
+    tap("Button_error_ok");
+    EXPECT_TRUE(game.find("editBox")) << "the player may try again";
+}
+
+TEST_F(Profile, PictureThatCannotBeReadIsNotSent)
+{
+    gameProfile::sharedGameProfile()->setAndroidEditImage("no picture");
+    game.frames(40);
+    EXPECT_EQ(sent("profile_image"), 0);
+    const std::string face = engine::files().read("res/profile/face_0.png").value_or("");
+    gameProfile::sharedGameProfile()->setAndroidEditImage(engine::base64Encode(face) + "\n");
+    game.frames(40);
+    EXPECT_EQ(sent("profile_image"), 1);
+}
+
+} // namespace
