@@ -1,25 +1,77 @@
 #pragma once
 
-#include "engine/node.h"
 #include "shell/list_records.h"
-#include "shell/live_instance.h"
+#include "shell/window.h"
 
 #include <string>
+#include <vector>
 
-// The rankings.
-class gameRanking : public engine::Layer, public LiveInstance<gameRanking>
+inline constexpr int kRankingRows = 10;        // a page
+inline constexpr int kLastRankingPlace = 5000; // further back nobody has a rank
+
+class ScrollBarView;
+class WebImageData;
+
+// The rankings: all towns, a past event, Good! and friendship, each of everybody or of the friends only.
+class gameRanking : public gameWindow, public LiveInstance<gameRanking>
 {
 public:
-    static engine::Ref<gameRanking> create(const std::string&) { return {}; }
+    gameRanking();
+    static engine::Ref<gameRanking> create(const std::string&) { return engine::make<gameRanking>(); }
     static gameRanking* sharedInstance() { return liveInstance(); }
-    void close_scene() {}
+    void close_scene();
 
     // Lists from the server, row by row; setServerEnd tells when they are complete.
-    void setRankingList(const StRankingInfo&) {}
-    void setRankingListFriend(const StRankingInfo&) {}
-    void setNgListview(const StNgInfo&) {} // blocked players
-    void setRankPoint(int, int) {}         // the player's rank and points
-    void setTime(const std::string&) {}
-    void settermatTime(const std::string&) {}
-    void setServerEnd(int) {} // ServerEnd
+    void setRankingList(const StRankingInfo& row) { m_lists[Everybody].push_back(row); }
+    void setRankingListFriend(const StRankingInfo& row) { m_lists[Friends].push_back(row); }
+    void setNgListview(const StNgInfo& blocked) { m_blocked.push_back(blocked); }
+    void setRankPoint(int rank, int points);
+    void setTime(const std::string& date);
+    void settermatTime(const std::string& date);
+    void setServerEnd(int kind); // ServerEnd
+
+    void update(float seconds) override;
+
+private:
+    enum Tab { World = 0, Event = 3, Good = 4, Friendship = 5 };
+    enum Whose { Everybody, Friends };
+
+    // --- ranking.cpp ---
+    void setTab(Tab tab);
+    void set_layout(Tab tab);
+    void setWhose(Whose whose);
+    void markWhose();
+    void turnPage(int by);
+    void showPages();
+    void showArrow(int side, bool shown);
+    void showHelp(const char* titleKey, const char* title, const char* textKey, const char* text);
+    void button_close_action(engine::Widget*);
+    engine::Button* listButton(const char* name, std::function<void()> tapped);
+    engine::Text* listText(const char* name, const std::string& text, int size = 0);
+    void showInList(const char* name, bool shown);
+    bool acceptRankingTap() { return m_ready && acceptTap(); }
+
+    // --- ranking_rows.cpp ---
+    void set_listview();
+    engine::Ref<engine::Node> rankingRow(const StRankingInfo& row);
+    void addPicture(engine::Node& line, const StRankingInfo& row);
+    void addVisitButton(engine::Node& line, const StRankingInfo& row);
+    void visit(const std::string& disp_user_id, const std::string& friendship);
+    void checkPictures();
+    void setEventChoice();
+    void openChoice(bool open);
+
+    Tab m_tab = World;
+    Whose m_whose = Everybody;
+    std::vector<StRankingInfo> m_lists[2];
+    std::vector<StNgInfo> m_blocked;
+    int m_event, m_page = 0;
+    int m_rank = 0, m_points = 0; // the player's own
+    bool m_ready = false;         // a list is shown, or could not be had
+    engine::Node* m_panel = nullptr;
+    engine::Button *m_arrows[2] = {}, *m_arrowAreas[2] = {}; // what is seen, and what takes the taps
+    engine::Weak<engine::ListView> m_list;
+    engine::Weak<engine::Node> m_choice;
+    engine::Weak<ScrollBarView> m_bar;
+    std::vector<engine::Weak<WebImageData>> m_pictures; // still to come
 };

@@ -1,0 +1,98 @@
+#include "menus/ranking.h"
+#include "scene/game_scene.h"
+#include "shell/globals.h"
+#include "standin/desktop/way_in.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class Rankings : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        ASSERT_TRUE(standin::enterTown(game));
+        game.until([&] { return gameScene::sharedGameScene()->takesMenuTap(); });
+        game.frames(10);
+        gameScene::sharedGameScene()->button_ranking_Action();
+        ASSERT_TRUE(window());
+        ASSERT_TRUE(game.until([&] { return game.find("visit0") != nullptr; }));
+        settle();
+    }
+    void TearDown() override { standin::leaveTown(game); }
+    void settle()
+    {
+        game.frames(3);
+        game.settle();
+        game.frames(15);
+    }
+    void tap(const char* name)
+    {
+        EXPECT_TRUE(game.tap(name)) << name;
+        settle();
+    }
+    gameRanking* window() { return gameRanking::sharedInstance(); }
+    standin::Driver game{{.date = "2016-11-01 12:00:00"}};
+};
+
+TEST_F(Rankings, EachTabShowsItsList)
+{
+    for (const char* tab : {"Tab_event", "Tab_good", "Tab_friend", "Tab_easy"}) {
+        game.server()->clearReceived();
+        tap(tab);
+        EXPECT_FALSE(game.server()->received().empty()) << tab;
+        EXPECT_TRUE(game.find("visit0")) << tab;
+    }
+    EXPECT_TRUE(game.server()->violations().empty());
+    tap("Button_dialog_close");
+    EXPECT_FALSE(window());
+    EXPECT_FALSE(gameScene::sharedGameScene()->isChildLayer());
+}
+
+TEST_F(Rankings, OwnPlace)
+{
+    const struct
+    {
+        int rank;
+        const char* text;
+    } cases[] = {{0, "Point:1,234  RANKING:-"},
+                 {5000, "Point:1,234  RANKING:5,000"},
+                 {5001, "Point:1,234  RANKING:ランク外"}};
+    for (const auto& [rank, text] : cases) {
+        window()->setRankPoint(rank, 1234);
+        EXPECT_EQ(game.text("point_ranking").text, text);
+    }
+}
+
+TEST_F(Rankings, PagesOfTenRows)
+{
+    for (int row = 0; row < 20; ++row) { // behind the friends that the server has sent
+        StRankingInfo info;
+        info.list_index = 100 + row;
+        info.disp_user_id = "p" + std::to_string(row);
+        window()->setRankingListFriend(info);
+    }
+    tap("Button_friend");
+    EXPECT_EQ(game.text("Text_num").text, "1 / 3");
+    EXPECT_FALSE(game.find("Button_left")->visible());
+    tap("Turn_right");
+    EXPECT_TRUE(game.find("Button_left")->visible());
+    tap("Turn_right");
+    EXPECT_EQ(game.text("Text_num").text, "3 / 3");
+    EXPECT_FALSE(game.find("Button_right")->visible());
+    EXPECT_TRUE(game.find("visit119"));
+    tap("Button_world");
+    EXPECT_EQ(game.text("Text_num").text.substr(0, 1), "1");
+}
+
+TEST_F(Rankings, VisitOpensTheOtherTown)
+{
+    EXPECT_TRUE(game.tap("visit0"));
+    game.until([] { return gameScene::sharedGameScene()->isVisit() && mydata->frame_step > 110; });
+    EXPECT_TRUE(gameScene::sharedGameScene()->isVisit());
+    game.frames(30);
+    EXPECT_FALSE(window());
+}
+
+} // namespace
