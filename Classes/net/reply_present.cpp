@@ -3,6 +3,7 @@
 #include "menus/news.h"
 #include "net/notices.h"
 #include "scene/game_scene.h"
+#include "scene/presents.h"
 #include "shell/catalogue_lookups.h"
 #include "shell/globals.h"
 #include "shell/localized_string.h"
@@ -75,32 +76,6 @@ void removeTownIndicator()
 }
 
 // --- receiving ---
-
-void credit(const PRESENT_LIST& present, const std::vector<int>& user_objects)
-{
-    MyNetData& net = *mynetdata;
-    const std::string& type = present.present_type;
-    const int volume = present.present_volume;
-    const auto add = [volume](int& purse) { purse = toInt(double(purse) + volume); };
-    if (type == "object" || type == "central_object") {
-        const int object = type == "object" ? present.present_key : searchImageCastumID(present.present_key);
-        if (gameScene* town = gameScene::sharedGameScene()) {
-            for (const int id : user_objects) {
-                town->set_strageObject_init(id, object, 1, 1, 0);
-            }
-        }
-    } else if (type == "item") {
-        searchItemVolumeAdd(present.present_key, volume);
-    } else if (type == "coin") {
-        net.coin += volume;
-    } else if (type == "citymedal") {
-        add(net.citymedal);
-    } else if (type == "cristal" || type == "crystal") {
-        add(net.free_cristal);
-    } else if (type == "cityhall_point") {
-        add(net.cityhall_point);
-    }
-}
 
 template <class List, class Row>
 std::string nameIn(const List& list, int Row::*id, int wanted, std::string Row::*name)
@@ -200,6 +175,32 @@ void receiveNext()
 }
 } // namespace
 
+void creditPresent(const PRESENT_LIST& present, const std::vector<int>& user_objects)
+{
+    MyNetData& net = *mynetdata;
+    const std::string& type = present.present_type;
+    const int volume = present.present_volume;
+    const auto add = [volume](int& purse) { purse = toInt(double(purse) + volume); };
+    if (type == "object" || type == "central_object") {
+        const int object = type == "object" ? present.present_key : searchImageCastumID(present.present_key);
+        if (gameScene* town = gameScene::sharedGameScene()) {
+            for (const int id : user_objects) {
+                town->set_strageObject_init(id, object, 1, 1, 0);
+            }
+        }
+    } else if (type == "item") {
+        searchItemVolumeAdd(present.present_key, volume);
+    } else if (type == "coin") {
+        net.coin += volume;
+    } else if (type == "citymedal") {
+        add(net.citymedal);
+    } else if (type == "cristal" || type == "crystal") {
+        add(net.free_cristal);
+    } else if (type == "cityhall_point") {
+        add(net.cityhall_point);
+    }
+}
+
 void adminPresentListReply(GameReply& reply)
 {
     const std::vector<ReplyObject> rows = reply.data().objects("AdminPresentList");
@@ -264,8 +265,8 @@ void presentUnsealReply(GameReply& reply)
     }
     const PRESENT_LIST& present = *present_list[index];
     const bool object = present.present_type == "object" || present.present_type == "central_object";
-    credit(present,
-           object ? reply.data().object("PresentData").numbers("user_object_id") : std::vector<int>{});
+    creditPresent(present,
+                  object ? reply.data().object("PresentData").numbers("user_object_id") : std::vector<int>{});
     if (mydata->present_receive_all) {
         receiveNext();
     } else {

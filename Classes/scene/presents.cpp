@@ -23,12 +23,6 @@ namespace {
 constexpr int kTapLock = 5; // frames
 constexpr int kReceivedZ = 300;
 
-struct PresentLook
-{
-    const char *type, *picture, *key, *japanese; // objects and items bring their own
-    int most;
-    bool times; // "×" before the number
-};
 constexpr PresentLook kLooks[] = {
     {"object", nullptr, nullptr, nullptr, 999, true},
     {"central_object", nullptr, nullptr, nullptr, 999, true},
@@ -98,6 +92,13 @@ void endReceiving(gameScene& town)
 }
 
 } // namespace
+
+const PresentLook* presentLook(const std::string& type)
+{
+    const auto look =
+        std::ranges::find(kLooks, type, [](const PresentLook& one) { return std::string_view(one.type); });
+    return look == std::end(kLooks) ? nullptr : look;
+}
 
 void askForPresents(gameScene& town)
 {
@@ -169,9 +170,7 @@ void gameScene::set_presentBox()
     ListWindow list(*this, count);
     for (int place = list.first(); place < list.end(); ++place) {
         const PRESENT_LIST& present = *present_list[std::size_t(place)];
-        const auto look = std::ranges::find(
-            kLooks, present.present_type, [](const PresentLook& one) { return std::string_view(one.type); });
-        if (look != std::end(kLooks)) {
+        if (const PresentLook* look = presentLook(present.present_type)) {
             fillCell(list.addCell(place, place), present, *look);
         }
     }

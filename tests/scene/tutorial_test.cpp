@@ -23,7 +23,7 @@ protected:
     void listen()
     {
         game.settle();
-        for (int page = 0; page < 20 && mynetdata->dialog_count > 0; ++page) {
+        for (int page = 0; page < 20 && mynetdata->dialog_count > 0 && step() < TUTORIAL_MAX; ++page) {
             ASSERT_TRUE(game.tap("Button_dialog_ok"));
             game.frames(20);
         }
