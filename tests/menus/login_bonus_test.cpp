@@ -1,5 +1,6 @@
 #include "engine/settings.h"
 #include "menus/login_bonus.h"
+#include "menus/news.h"
 #include "scene/game_scene.h"
 #include "shell/globals.h"
 #include "standin/desktop/way_in.h"
@@ -25,7 +26,8 @@ TEST(LoginBonus, CalendarClosesAfterTodaysRewardWasSeen)
     game.frames(20);
     EXPECT_TRUE(game.tap("Button_dialog_close"));
     EXPECT_FALSE(calendar);
-    EXPECT_EQ(mynetdata->dialog_count, dialogs);
+    EXPECT_TRUE(game.until([] { return gameNotification::sharedGameNotification() != nullptr; }));
+    EXPECT_EQ(mynetdata->dialog_count, dialogs + 1) << "the news come next, alone";
     EXPECT_EQ(mydata->login_bonus_open, 0);
     standin::leaveTown(game);
 }
