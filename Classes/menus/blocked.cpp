@@ -97,8 +97,8 @@ void gameOption::removeByNGList(engine::Widget* sender)
 
 void gameOption::setCodeField()
 {
-    if (auto* field = m_codePanel->find<engine::EditBox>(kField)) {
-        field->setPlaceholder(codeHint());
+    if (m_codeField) {
+        m_codeField->setPlaceholder(codeHint());
         return;
     }
     auto field = engine::make<engine::EditBox>(kFieldSize, "res/option/ng_bg.png", kFieldInsets);
@@ -123,7 +123,7 @@ void gameOption::setCodeField()
         }
         mydata->text_input_active = false;
     };
-    m_codePanel->add(field, 0, kField);
+    m_codeField = m_codePanel->add(field, 0, kField);
 }
 
 void gameOption::setNGList()

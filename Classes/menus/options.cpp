@@ -360,8 +360,8 @@ void gameOption::button_close_Action(engine::Widget*)
         return;
     }
     if (m_page == Blocked) {
-        if (m_codePanel) {
-            m_codePanel->removeChild(m_codePanel->child("editBox"));
+        if (m_codeField) {
+            m_codeField->removeFromParent();
         }
         showPage(Options);
     } else {

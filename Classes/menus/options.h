@@ -75,5 +75,6 @@ private:
     bool m_barIsNew = true;             // its list was built anew
     std::vector<OPTION_LIST> option_list;
     std::vector<StNgInfo> m_blocked;
+    engine::Weak<engine::EditBox> m_codeField;
     std::string m_code; // as typed so far
 };
