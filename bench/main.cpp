@@ -1,8 +1,10 @@
 #include "bench.h"
 
 #include <cstdio>
-#include <cstring>
 #include <map>
+
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace {
 
@@ -45,12 +47,52 @@ void limit(const std::string& name, double figure, double goal)
 
 } // namespace bench
 
+// The game's lists are global, so each measurement has a process of its own and sends its lines back.
+static bool runApart(void (*run)())
+{
+    int ends[2];
+    if (pipe(ends) != 0) {
+        return false;
+    }
+    const pid_t child = fork();
+    if (child == 0) {
+        close(ends[0]);
+        lines().clear();
+        run();
+        std::FILE* out = fdopen(ends[1], "w");
+        for (const Line& line : lines()) {
+            std::fprintf(out, "%s\t%s\t%.17g\t%.17g\t%.17g\n", line.name.c_str(), line.otherName.c_str(),
+                         line.figure, line.other, line.goal);
+        }
+        std::fclose(out);
+        std::fflush(stdout);
+        _exit(0);
+    }
+    close(ends[1]);
+    std::FILE* in = fdopen(ends[0], "r");
+    char text[256];
+    while (std::fgets(text, sizeof text, in)) {
+        const std::string line = text;
+        const size_t name = line.find('\t'), other = line.find('\t', name + 1);
+        Line read{line.substr(0, name), line.substr(name + 1, other - name - 1), 0, 0, 0};
+        std::sscanf(text + other, "%lf %lf %lf", &read.figure, &read.other, &read.goal);
+        lines().push_back(read);
+    }
+    std::fclose(in);
+    int status = 0;
+    return waitpid(child, &status, 0) == child && status == 0;
+}
+
 // Runs all measurements, or those whose name contains the argument.
 int main(int count, char** arguments)
 {
+    bool whole = true;
     for (const auto& [name, run] : entries()) {
         if (count < 2 || name.find(arguments[1]) != std::string::npos) {
-            run();
+            if (!runApart(run)) {
+                std::printf("%s broke off\n", name.c_str());
+                whole = false;
+            }
         }
     }
     std::printf("\n%-44s %12s  %-30s %7s  %s\n", "measure", "figure", "compared with", "ratio", "goal");
@@ -68,4 +110,5 @@ int main(int count, char** arguments)
         std::printf("%-44s %9.3f ms  %-30s %7s  %s%s\n", line.name.c_str(), line.figure, other, ratio, goal,
                     reached ? "" : "  MISSED");
     }
+    return whole ? 0 : 1;
 }

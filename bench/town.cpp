@@ -99,13 +99,26 @@ void startScreenEffects(gameScene& town)
     }
 }
 
+// Takes away whatever lies over the field; returns it, to be shown again.
+std::vector<engine::Node*> uncoverField(gameScene& town)
+{
+    std::vector<engine::Node*> hidden;
+    for (const auto& child : town.children()) {
+        if (child.get() != town.fieldLayer && child->visible()) {
+            child->setVisible(false);
+            hidden.push_back(child.get());
+        }
+    }
+    return hidden;
+}
+
 // The field alone, against the same pictures drawn with nothing around them; then the work of a frame with
 // all that can be on.
 void measureZoom(gameScene& town, float zoom)
 {
     SDL_Renderer* renderer = engine::view().renderer();
     mydata->zoom = zoom;
-    town.mainMenuLayout->setVisible(false);
+    const std::vector<engine::Node*> covers = uncoverField(town);
     frameTime(true);
     std::size_t pictures = 0;
     std::vector<double> whole, unavoidable, own;
@@ -131,7 +144,9 @@ void measureZoom(gameScene& town, float zoom)
             drawBare();
         }
     }
-    town.mainMenuLayout->setVisible(true);
+    for (engine::Node* cover : covers) {
+        cover->setVisible(true);
+    }
     for (int i = 0; i < kFrames; ++i) {
         startFieldEffects(town);
         startScreenEffects(town);
@@ -184,6 +199,7 @@ BENCH(town)
     bench::limit("town, loading 5,000 objects", loadTown(game), 2000);
     gameScene& town = *gameScene::sharedGameScene();
     mynetdata->tutorial_num = TUTORIAL_MAX;
+    standin::enterTown(game); // past the windows of the start
     addCitizens(town);
     game.frames(60);
     for (float zoom : kZooms) {
