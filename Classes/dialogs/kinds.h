@@ -35,7 +35,6 @@ int openSupport(gameDialog& dialog);
 
 // --- shortcuts.cpp: by the action that a request wants ---
 bool setShortcutPicture(gameDialog& dialog, int action_id); // in place of OK; false when it leads nowhere
-void followShortcut(int action_id);
 void buildShortcutNotice(gameDialog& dialog);
 int shortcutTaken(gameDialog& dialog);
 

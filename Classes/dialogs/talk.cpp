@@ -1,5 +1,6 @@
 // The guide and the citizens speak.
 #include "dialogs/kinds.h"
+#include "dialogs/shortcuts.h"
 #include "engine/animation.h"
 #include "engine/director.h"
 #include "scene/camera.h"
