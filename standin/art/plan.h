@@ -12,6 +12,9 @@
 
 namespace art {
 
+// Below it lie the English twins of pictures with words; only the resource packs carry them to the game.
+inline constexpr const char* kEnglishPack = "packs/en/";
+
 using Draw = std::function<void(Canvas&)>;
 
 class Plan

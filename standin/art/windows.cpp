@@ -126,6 +126,36 @@ const PushButton kButtons[] = {
     {"res/login/ok_off", 150, 50, kGrey, "OK", "", false},
 };
 
+// The same buttons' words in the English resource pack.
+const std::pair<std::string_view, const char*> kEnglishWords[] = {
+    {"詳細", "Info"},
+    {"協力をたのむ", "Ask for help"},
+    {"けいじばん", "Board"},
+    {"市庁舎", "City hall"},
+    {"クリスタル", "Crystals"},
+    {"倉庫", "Storage"},
+    {"フレンド", "Friends"},
+    {"ガシャ", "Gasha"},
+    {"遊び方", "How to play"},
+    {"ミッション", "Missions"},
+    {"ポイント", "Points"},
+    {"おねがい", "Requests"},
+    {"建設", "Build"},
+    {"ほうび", "Rewards"},
+    {"リスト", "List"},
+    {"すべて選ぶ", "Select all"},
+    {"選択をやめる", "Select none"},
+    {"確認", "Check"},
+    {"中止", "Quit"},
+    {"こうかん", "Exchange"},
+    {"おくる", "Send"},
+    {"返信", "Reply"},
+    {"訪問", "Visit"},
+    {"撮影", "Photo"},
+    {"受け取る", "Receive"},
+    {"受取ずみ", "Received"},
+};
+
 struct Badge
 {
     const char* name;
@@ -387,6 +417,26 @@ void addHelpPages(Plan& plan)
     }
 }
 
+void addPushButtons(Plan& plan)
+{
+    auto add = [&plan](const PushButton& button, const std::string& name, const char* words) {
+        Draw draw = wordButton(button.width, button.height, button.colour, words, button.sign);
+        if (button.pressed) {
+            plan.button(name, button.width, button.height, draw);
+        } else {
+            plan.picture(name, button.width, button.height, draw);
+        }
+    };
+    for (const PushButton& button : kButtons) {
+        add(button, button.name, button.words);
+        for (const auto& [japanese, english] : kEnglishWords) {
+            if (japanese == button.words) {
+                add(button, std::string(kEnglishPack) + button.name, english);
+            }
+        }
+    }
+}
+
 } // namespace
 
 void addWindows(Plan& plan)
@@ -410,14 +460,7 @@ void addWindows(Plan& plan)
         c.fill(Colour(0xd9608a));
         icon(c, "heart", 13, 12, 23);
     });
-    for (const PushButton& button : kButtons) {
-        Draw draw = wordButton(button.width, button.height, button.colour, button.words, button.sign);
-        if (button.pressed) {
-            plan.button(button.name, button.width, button.height, draw);
-        } else {
-            plan.picture(button.name, button.width, button.height, draw);
-        }
-    }
+    addPushButtons(plan);
     addBadges(plan);
     addRanking(plan);
     addAwards(plan);

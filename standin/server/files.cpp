@@ -120,7 +120,8 @@ constexpr Page kPages[] = {
 
 } // namespace
 
-// Pictures that the title screen shows from the pack.
+// The title screen's pictures, and those with words that have one name in both languages. The Japanese pack
+// brings the latter too: the game keeps what the English one left.
 const std::string& Files::archive(bool english)
 {
     std::string& bytes = m_archives[english];
@@ -140,6 +141,13 @@ const std::string& Files::archive(bool english)
         for (const auto& entry : std::filesystem::directory_iterator(m_resourceDir + "/" + folder, error)) {
             if (entry.path().extension() == ".png") {
                 addEntry(zip, folder + "/" + entry.path().filename().string(), readFile(entry.path()));
+            }
+        }
+        const std::filesystem::path resources = m_resourceDir, twins = resources / "packs/en";
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(twins, error)) {
+            if (entry.path().extension() == ".png") {
+                std::string name = entry.path().lexically_relative(twins).generic_string();
+                addEntry(zip, name, readFile((english ? twins : resources) / name));
             }
         }
         zipClose(zip, nullptr);

@@ -3,6 +3,7 @@
 
 #include <filesystem>
 #include <gtest/gtest.h>
+#include <set>
 #include <thread>
 #include <unistd.h>
 
@@ -62,6 +63,9 @@ TEST_F(ServerTest, ResourcePackComesInParts)
     GameServer server(options("small"));
     ASSERT_TRUE(server.start());
     TestClient client(server.baseUrl());
+    const std::string button = "res/mission/btn_detail.png"; // one name, words of either language
+    constexpr size_t kChecksum = 30;                         // bytes before the name in the directory
+    std::set<std::string> checksums;
     for (std::string folder : {"/res/resource/load171", "/res/resource/load171_en"}) {
         int parts = std::atoi(client.get(folder + "/load.dat").c_str());
         ASSERT_GT(parts, 1);
@@ -71,7 +75,11 @@ TEST_F(ServerTest, ResourcePackComesInParts)
         }
         EXPECT_TRUE(zip.starts_with("PK"));
         EXPECT_EQ(zip.substr(zip.size() - 22, 2), "PK"); // the directory's end
+        size_t name = zip.rfind(button);
+        ASSERT_NE(name, zip.npos) << folder;
+        checksums.insert(zip.substr(name - kChecksum, 4));
     }
+    EXPECT_EQ(checksums.size(), 2u);
     EXPECT_EQ(client.get("/res/resource/load172/load.dat"), "");
 }
 
