@@ -4,6 +4,8 @@
 #include "standin/desktop/way_in.h"
 
 #include <algorithm>
+#include <cstdint>
+#include <cstdlib>
 #include <gtest/gtest.h>
 #include <malloc.h>
 
@@ -22,15 +24,19 @@ std::size_t bytesInUse()
 }
 
 // New master data send the player to the title and in again, the whole way. Graphics drivers keep deleted
-// pictures for a few rounds, so peaks are compared.
+// pictures for many rounds, so SDL draws by itself here. What a thread still holds for a moment comes on top
+// in some rounds: the least of each half is what stays.
 TEST(Reload, TheTownTakesNoMoreMemoryEachTime)
 {
     constexpr int kReloads = 50;
-    constexpr std::size_t kSlack = 10'000'000;
+    constexpr int kStay = 150; // frames
+    constexpr std::size_t kSlack = 1'000'000;
+    setenv("SDL_RENDER_DRIVER", "software", 1);
     standin::Driver game({.date = "2016-11-01 12:00:00"});
-    std::size_t objects = 0, early = 0, late = 0;
+    std::size_t objects = 0, early = SIZE_MAX, late = SIZE_MAX;
     for (int i = 0; i < kReloads; ++i) {
-        ASSERT_TRUE(standin::enterTown(game, false)) << i;
+        ASSERT_TRUE(standin::enterTown(game)) << i;
+        game.frames(kStay);
         EXPECT_TRUE(objects == 0 || build_objects.size() == objects) << i;
         objects = build_objects.size();
 
@@ -40,9 +46,10 @@ TEST(Reload, TheTownTakesNoMoreMemoryEachTime)
         ASSERT_TRUE(game.tap("Button_dialog_ok")) << i;
         ASSERT_TRUE(game.until([] { return !gameScene::sharedGameScene(); })) << i;
         game.server()->clearReceived();
-        std::size_t& peak = i < kReloads / 2 ? early : late;
-        peak = std::max(peak, bytesInUse());
+        std::size_t& least = i < kReloads / 2 ? early : late;
+        least = std::min(least, bytesInUse());
     }
+    unsetenv("SDL_RENDER_DRIVER");
     EXPECT_LT(late, early + kSlack);
 }
 
