@@ -53,6 +53,10 @@ protected:
 TEST_F(Requests, ACitizensRequestIsTakenListedDoneAndRewarded)
 {
     MASTER_MISSION& request = mission(kUpgrades);
+    for (const auto& other : master_mission) { // nobody else asks, and this one surely does
+        other->occur_provability = other.get() == &request ? 10000 : 0;
+        other->recur_probability = 0;
+    }
     ASSERT_TRUE(game.until([&] { return request.status == MISSION_OFFERED; }, 300));
     game.frames(6);
     town().setCharaTalkEvent3(request.citizen_tag, kUpgrades, 0);
