@@ -71,10 +71,9 @@ int retryRequest(gameDialog& dialog)
     return SE_DECIDE;
 }
 
-void giveUpRequest(gameDialog& dialog)
+// Back to the title, which on the title itself means its beginning.
+static void startOver()
 {
-    dialog.close();
-    gameDialog::forgetOpenDialogs();
     if (cont) {
         connection::json_clear();
         restartLogin();
@@ -82,6 +81,13 @@ void giveUpRequest(gameDialog& dialog)
         connection::clearQueues();
         leaveTown();
     }
+}
+
+void giveUpRequest(gameDialog& dialog)
+{
+    dialog.close();
+    gameDialog::forgetOpenDialogs();
+    startOver();
     gameSound::getInstance()->playSe(SE_CANCEL);
 }
 
@@ -139,13 +145,7 @@ int quitGame(gameDialog&)
 
 int maintenanceRead(gameDialog&)
 {
-    if (cont) {
-        connection::json_clear();
-        restartLogin();
-    } else if (game_cont) {
-        connection::clearQueues();
-        leaveTown();
-    }
+    startOver();
     return SE_DECIDE;
 }
 
