@@ -5,6 +5,7 @@
 #include "engine/loop.h"
 #include "engine/sprite.h"
 #include "engine/view.h"
+#include "records/build_object.h"
 
 #include <SDL.h>
 
@@ -136,8 +137,7 @@ BENCH(field)
             finishDrawing(renderer);
         }
         char name[64];
-        std::snprintf(name, sizeof name, "field at %g, %zu pictures in sight", double(zoom),
-                      bare.count());
+        std::snprintf(name, sizeof name, "field at %g, %zu pictures in sight", double(zoom), bare.count());
         bench::compare(name, bench::median(whole), "bare loop", bench::median(unavoidable), 1.2);
         std::snprintf(name, sizeof name, "  of it the engine's own work");
         bench::limit(name, bench::median(own), 1);

@@ -4,8 +4,8 @@
 #include "engine/loop.h"
 #include "engine/settings.h"
 #include "net/connection.h"
-#include "shell/globals.h"
-#include "shell/master_data.h"
+#include "records/master_data.h"
+#include "records/session.h"
 
 #include <picojson.h>
 

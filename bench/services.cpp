@@ -1,9 +1,12 @@
 #include "bench.h"
 
-#include "shell/catalogue_lookups.h"
-#include "shell/globals.h"
-#include "shell/grid.h"
-#include "shell/master_data.h"
+#include "records/build_object.h"
+#include "records/catalogue.h"
+#include "records/catalogue_lookups.h"
+#include "records/grid.h"
+#include "records/master_data.h"
+#include "records/mission_records.h"
+#include "records/session.h"
 
 // The searches of the shared services, beside the plain loops that they replace.
 

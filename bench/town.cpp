@@ -2,8 +2,10 @@
 #include "bench.h"
 
 #include "engine/view.h"
+#include "records/people_object.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
 #include "standin/desktop/way_in.h"
 #include "town/citizens.h"
 

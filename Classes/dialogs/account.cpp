@@ -4,11 +4,14 @@
 #include "menus/options.h"
 #include "net/connection.h"
 #include "net/notices.h"
+#include "records/dialog_kinds.h"
+#include "records/localized_string.h"
+#include "records/request_queues.h"
+#include "records/screen.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
-#include "shell/localized_string.h"
-#include "shell/login.h"
-#include "shell/scroll_bar.h"
+#include "start/login.h"
+#include "widgets/scroll_bar.h"
 
 #include <utility>
 

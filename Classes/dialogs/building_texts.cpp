@@ -1,11 +1,12 @@
 #include "dialogs/building_texts.h"
 
 #include "net/notices.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/globals.h"
-#include "shell/master_data.h"
-#include "shell/player_state.h"
-#include "shell/text.h"
+#include "records/build_object.h"
+#include "records/catalogue_lookups.h"
+#include "records/master_data.h"
+#include "records/player_records.h"
+#include "records/player_state.h"
+#include "records/text.h"
 
 #include <algorithm>
 

@@ -3,9 +3,13 @@
 #include "engine/settings.h"
 #include "menus/options.h"
 #include "net/connection.h"
+#include "records/dialog_kinds.h"
+#include "records/localized_string.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "records/shop_records.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
-#include "shell/localized_string.h"
 
 namespace {
 

@@ -1,11 +1,14 @@
 // The question before buildings become one.
 #include "dialogs/kinds.h"
 #include "net/connection.h"
+#include "records/build_object.h"
+#include "records/catalogue_lookups.h"
+#include "records/combine_records.h"
+#include "records/localized_string.h"
+#include "records/request_queues.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/globals.h"
-#include "shell/localized_string.h"
-#include "shell/pictures.h"
+#include "widgets/pictures.h"
 
 #include <algorithm>
 #include <array>

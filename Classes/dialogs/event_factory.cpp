@@ -1,9 +1,10 @@
 #include "dialogs/event_factory.h"
 
 #include "net/notices.h"
-#include "shell/globals.h"
-#include "shell/server_time.h"
-#include "shell/text.h"
+#include "records/event_records.h"
+#include "records/server_time.h"
+#include "records/session.h"
+#include "records/text.h"
 
 #include <algorithm>
 

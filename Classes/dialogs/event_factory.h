@@ -1,6 +1,6 @@
 #pragma once
 
-#include "shell/master_records.h"
+#include "records/event_records.h"
 
 #include <ctime>
 #include <string>

@@ -3,14 +3,16 @@
 #include "dialogs/event_factory.h"
 #include "dialogs/kinds.h"
 #include "net/notices.h"
+#include "records/build_object.h"
+#include "records/catalogue_lookups.h"
+#include "records/event_records.h"
+#include "records/localized_string.h"
+#include "records/player_state.h"
+#include "records/session.h"
+#include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/globals.h"
-#include "shell/layout_helpers.h"
-#include "shell/localized_string.h"
-#include "shell/player_state.h"
-#include "shell/text.h"
+#include "widgets/layout_helpers.h"
 
 #include <algorithm>
 #include <array>

@@ -1,7 +1,9 @@
 // Questions about the friendship with the owner of the town on show.
 #include "dialogs/kinds.h"
 #include "net/connection.h"
-#include "shell/globals.h"
+#include "records/dialog_kinds.h"
+#include "records/request_queues.h"
+#include "records/session.h"
 
 int changeFriendship(gameDialog& dialog)
 {

@@ -4,12 +4,12 @@
 #include "engine/actions.h"
 #include "engine/director.h"
 #include "net/connection.h"
+#include "records/localized_string.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/button_anm.h"
-#include "shell/layout_helpers.h"
-#include "shell/localized_string.h"
-#include "shell/scene_data.h"
-#include "shell/session.h"
+#include "widgets/button_anm.h"
+#include "widgets/layout_helpers.h"
 
 #include <algorithm>
 

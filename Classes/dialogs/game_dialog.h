@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/widgets.h"
-#include "shell/dialog_kinds.h"
+#include "records/dialog_kinds.h"
 
 #include <cstdint>
 #include <functional>

@@ -1,10 +1,11 @@
 // What collecting everything has brought.
 #include "dialogs/kinds.h"
 #include "net/connection.h"
-#include "shell/globals.h"
-#include "shell/layout_helpers.h"
-#include "shell/order_records.h"
-#include "shell/scroll_bar.h"
+#include "records/order_records.h"
+#include "records/request_queues.h"
+#include "records/session.h"
+#include "widgets/layout_helpers.h"
+#include "widgets/scroll_bar.h"
 
 namespace {
 

@@ -1,5 +1,7 @@
 #include "dialogs/kinds.h"
 
+#include "records/dialog_kinds.h"
+
 #include <algorithm>
 #include <iterator>
 

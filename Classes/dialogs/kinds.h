@@ -1,7 +1,7 @@
 #pragma once
 
 #include "dialogs/game_dialog.h"
-#include "shell/game_sound.h"
+#include "phone/game_sound.h"
 
 // What makes one kind of dialog differ from the next.
 struct DialogType
@@ -106,7 +106,7 @@ int combine(gameDialog& dialog);
 // The mark and texts of objects that count more during the running event or a raid.
 void showBonusNotice(engine::Node* panel, int object_id);
 
-// --- storage.cpp, presents.cpp ---
+// --- stored_objects.cpp, presents.cpp ---
 void buildStoredObject(gameDialog& dialog);
 void buildStoreQuestion(gameDialog& dialog);
 int storeSelected(gameDialog& dialog);

@@ -2,12 +2,13 @@
 #include "dialogs/kinds.h"
 #include "engine/director.h"
 #include "engine/settings.h"
+#include "phone/bridges.h"
+#include "records/localized_string.h"
+#include "records/screen.h"
+#include "records/session.h"
+#include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/tutorial.h"
-#include "shell/bridges.h"
-#include "shell/globals.h"
-#include "shell/localized_string.h"
-#include "shell/text.h"
 #include "shop/gacha_main.h"
 
 namespace {

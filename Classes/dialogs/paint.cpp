@@ -2,12 +2,11 @@
 #include "dialogs/building_texts.h"
 #include "dialogs/kinds.h"
 #include "net/notices.h"
+#include "records/catalogue_lookups.h"
+#include "records/text.h"
 #include "scene/game_scene.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/globals.h"
-#include "shell/pictures.h"
-#include "shell/text.h"
 #include "town/placing.h"
+#include "widgets/pictures.h"
 
 namespace {
 

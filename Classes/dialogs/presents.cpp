@@ -1,7 +1,7 @@
 // Presents that have arrived, and a storage that has grown.
 #include "dialogs/kinds.h"
+#include "records/localized_string.h"
 #include "scene/game_scene.h"
-#include "shell/localized_string.h"
 
 namespace {
 constexpr float kEnglishSize = 21;

@@ -3,13 +3,17 @@
 #include "dialogs/kinds.h"
 #include "net/connection.h"
 #include "net/notices.h"
+#include "records/build_object.h"
+#include "records/catalogue_lookups.h"
+#include "records/dialog_kinds.h"
+#include "records/event_records.h"
+#include "records/player_state.h"
+#include "records/request_queues.h"
+#include "records/session.h"
+#include "records/text.h"
 #include "scene/game_scene.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/globals.h"
-#include "shell/pictures.h"
-#include "shell/player_state.h"
-#include "shell/text.h"
 #include "town/harvest.h"
+#include "widgets/pictures.h"
 
 #include <algorithm>
 #include <array>

@@ -1,8 +1,10 @@
 // The last question before buildings are sold or become recycle points.
 #include "dialogs/kinds.h"
+#include "records/build_object.h"
+#include "records/dialog_kinds.h"
+#include "records/localized_string.h"
+#include "records/scene_data.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
-#include "shell/localized_string.h"
 
 namespace {
 

@@ -1,13 +1,15 @@
 // The connection, the way back to the title, the end of the game.
+#include "records/session.h"
 #include "dialogs/kinds.h"
 #include "engine/director.h"
 #include "menus/options.h"
 #include "menus/profile.h"
 #include "net/connection.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
 #include "scene/game_scene.h"
-#include "shell/download.h"
-#include "shell/globals.h"
-#include "shell/login.h"
+#include "start/download.h"
+#include "start/login.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 #include "dialogs/shortcuts.h"
 
 #include "dialogs/kinds.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
 
 #include <algorithm>
 #include <iterator>

@@ -4,14 +4,16 @@
 #include "engine/animation.h"
 #include "net/connection.h"
 #include "net/notices.h"
+#include "records/catalogue_lookups.h"
+#include "records/localized_string.h"
+#include "records/mission_records.h"
+#include "records/player_state.h"
+#include "records/request_queues.h"
+#include "records/session.h"
+#include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/land.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/globals.h"
-#include "shell/localized_string.h"
-#include "shell/pictures.h"
-#include "shell/player_state.h"
-#include "shell/text.h"
+#include "widgets/pictures.h"
 
 #include <algorithm>
 

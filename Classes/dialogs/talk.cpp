@@ -3,12 +3,16 @@
 #include "dialogs/shortcuts.h"
 #include "engine/animation.h"
 #include "engine/director.h"
+#include "records/build_object.h"
+#include "records/catalogue_lookups.h"
+#include "records/dialog_kinds.h"
+#include "records/localized_string.h"
+#include "records/mission_records.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/tutorial.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/globals.h"
-#include "shell/localized_string.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 // The player has become mayor.
 #include "dialogs/kinds.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/master_data.h"
-#include "shell/pictures.h"
+#include "records/catalogue_lookups.h"
+#include "records/master_data.h"
+#include "widgets/pictures.h"
 
 #include <algorithm>
 

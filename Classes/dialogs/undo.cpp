@@ -1,9 +1,14 @@
 // What a dialog puts back in the town when it is left without OK.
 #include "dialogs/kinds.h"
 #include "missions/mission_dialog.h"
+#include "records/build_object.h"
+#include "records/city_records.h"
+#include "records/dialog_kinds.h"
+#include "records/master_data.h"
+#include "records/people_object.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
-#include "shell/master_data.h"
 
 #include <algorithm>
 

@@ -1,10 +1,13 @@
 // The options' page of players that are blocked.
 #include "dialogs/game_dialog.h"
 #include "menus/options.h"
-#include "shell/game_sound.h"
-#include "shell/layout_helpers.h"
-#include "shell/localized_string.h"
-#include "shell/scene_data.h"
+#include "phone/game_sound.h"
+#include "records/dialog_kinds.h"
+#include "records/list_records.h"
+#include "records/localized_string.h"
+#include "records/reply_kinds.h"
+#include "records/scene_data.h"
+#include "widgets/layout_helpers.h"
 
 #include <algorithm>
 

@@ -2,12 +2,12 @@
 #include "engine/animation.h"
 #include "engine/platform.h"
 #include "menus/options.h"
-#include "shell/game_sound.h"
-#include "shell/layout_helpers.h"
-#include "shell/localized_string.h"
-#include "shell/master_data.h"
-#include "shell/session.h"
-#include "shell/text.h"
+#include "phone/game_sound.h"
+#include "records/localized_string.h"
+#include "records/master_data.h"
+#include "records/session.h"
+#include "records/text.h"
+#include "widgets/layout_helpers.h"
 
 #include <cmath>
 

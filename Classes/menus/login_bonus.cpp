@@ -3,12 +3,14 @@
 #include "engine/actions.h"
 #include "engine/platform.h"
 #include "engine/sprite.h"
-#include "shell/game_sound.h"
-#include "shell/globals.h"
-#include "shell/layout_helpers.h"
-#include "shell/localized_string.h"
-#include "shell/master_data.h"
-#include "shell/pictures.h"
+#include "phone/game_sound.h"
+#include "records/localized_string.h"
+#include "records/master_data.h"
+#include "records/scene_data.h"
+#include "records/screen.h"
+#include "records/session.h"
+#include "widgets/layout_helpers.h"
+#include "widgets/pictures.h"
 
 #include <algorithm>
 #include <cstdio>

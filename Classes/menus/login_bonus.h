@@ -1,6 +1,6 @@
 #pragma once
 
-#include "shell/window.h"
+#include "widgets/window.h"
 
 // The month's login bonus as a calendar, on the day given (1 to 25).
 class gameLoginBonus : public gameWindow

@@ -2,16 +2,20 @@
 
 #include "engine/settings.h"
 #include "engine/sprite.h"
+#include "phone/game_sound.h"
+#include "records/event_records.h"
+#include "records/localized_string.h"
+#include "records/master_data.h"
+#include "records/order_records.h"
+#include "records/player_records.h"
+#include "records/scene_data.h"
+#include "records/server_time.h"
+#include "records/session.h"
+#include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
-#include "shell/game_sound.h"
-#include "shell/globals.h"
-#include "shell/layout_helpers.h"
-#include "shell/localized_string.h"
-#include "shell/master_data.h"
-#include "shell/order_records.h"
-#include "shell/pictures.h"
-#include "shell/text.h"
+#include "widgets/layout_helpers.h"
+#include "widgets/pictures.h"
 
 #include <algorithm>
 

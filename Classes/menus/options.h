@@ -1,7 +1,7 @@
 #pragma once
 
-#include "shell/list_records.h"
-#include "shell/window.h"
+#include "records/list_records.h"
+#include "widgets/window.h"
 
 #include <string>
 #include <vector>

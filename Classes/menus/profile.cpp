@@ -1,15 +1,18 @@
 #include "menus/profile.h"
 
 #include "engine/sprite.h"
+#include "phone/game_sound.h"
+#include "records/award_records.h"
+#include "records/event_records.h"
+#include "records/localized_string.h"
+#include "records/master_data.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "records/text.h"
 #include "scene/game_scene.h"
-#include "shell/game_sound.h"
-#include "shell/globals.h"
-#include "shell/layout_helpers.h"
-#include "shell/localized_string.h"
-#include "shell/master_data.h"
-#include "shell/profile_images.h"
-#include "shell/scroll_bar.h"
-#include "shell/text.h"
+#include "widgets/layout_helpers.h"
+#include "widgets/profile_images.h"
+#include "widgets/scroll_bar.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "shell/window.h"
+#include "widgets/window.h"
 
 #include <string>
 

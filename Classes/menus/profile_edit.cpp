@@ -3,13 +3,15 @@
 #include "engine/sprite.h"
 #include "menus/profile.h"
 #include "net/connection.h"
+#include "phone/bridges.h"
+#include "phone/game_sound.h"
+#include "records/localized_string.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "records/text.h"
 #include "scene/game_scene.h"
-#include "shell/bridges.h"
-#include "shell/game_sound.h"
-#include "shell/globals.h"
-#include "shell/layout_helpers.h"
-#include "shell/localized_string.h"
-#include "shell/text.h"
+#include "widgets/layout_helpers.h"
 
 #include <string_view>
 

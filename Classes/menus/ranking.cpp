@@ -2,14 +2,16 @@
 
 #include "dialogs/game_dialog.h"
 #include "net/notices.h"
+#include "phone/game_sound.h"
+#include "records/dialog_kinds.h"
+#include "records/reply_kinds.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "records/text.h"
 #include "scene/game_scene.h"
-#include "shell/game_sound.h"
-#include "shell/layout_helpers.h"
-#include "shell/profile_images.h"
-#include "shell/scene_data.h"
-#include "shell/scroll_bar.h"
-#include "shell/session.h"
-#include "shell/text.h"
+#include "widgets/layout_helpers.h"
+#include "widgets/profile_images.h"
+#include "widgets/scroll_bar.h"
 
 namespace {
 

@@ -1,7 +1,8 @@
 #pragma once
 
-#include "shell/list_records.h"
-#include "shell/window.h"
+#include "records/list_records.h"
+#include "records/text.h"
+#include "widgets/window.h"
 
 #include <string>
 #include <vector>

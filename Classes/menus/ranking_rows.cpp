@@ -1,13 +1,16 @@
 // The rows of the rankings, and the choice of a past event.
 #include "engine/sprite.h"
 #include "menus/ranking.h"
+#include "phone/game_sound.h"
+#include "records/event_records.h"
+#include "records/list_records.h"
+#include "records/request_queues.h"
+#include "records/session.h"
+#include "records/text.h"
 #include "scene/game_scene.h"
-#include "shell/game_sound.h"
-#include "shell/globals.h"
-#include "shell/layout_helpers.h"
-#include "shell/profile_images.h"
-#include "shell/scroll_bar.h"
-#include "shell/text.h"
+#include "widgets/layout_helpers.h"
+#include "widgets/profile_images.h"
+#include "widgets/scroll_bar.h"
 
 #include <algorithm>
 

@@ -3,8 +3,13 @@
 #include "missions/mission.h"
 #include "missions/missions.h"
 #include "net/connection.h"
+#include "records/dialog_kinds.h"
+#include "records/mission_modes.h"
+#include "records/mission_records.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
 
 #include <algorithm>
 

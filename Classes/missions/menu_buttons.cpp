@@ -1,8 +1,9 @@
 // Which of the raid and order buttons the menu shows.
+#include "records/master_data.h"
+#include "records/order_records.h"
+#include "records/raid_records.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
-#include "shell/master_data.h"
-#include "shell/order_records.h"
 
 #include <algorithm>
 #include <cmath>

@@ -5,8 +5,11 @@
 #include "engine/director.h"
 #include "engine/platform.h"
 #include "net/connection.h"
-#include "shell/game_sound.h"
-#include "shell/globals.h"
+#include "phone/game_sound.h"
+#include "records/mission_modes.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 
 #include <utility>
 

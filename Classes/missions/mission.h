@@ -1,6 +1,7 @@
 #pragma once
 
 #include "missions/request_page.h"
+#include "records/mission_modes.h"
 
 // The notice of a request that begins or is done.
 class gameMission : public RequestPage, public LiveInstance<gameMission>

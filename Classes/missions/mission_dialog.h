@@ -1,6 +1,7 @@
 #pragma once
 
 #include "missions/request_page.h"
+#include "records/mission_modes.h"
 
 // The mission window. So far it shows a request of the list.
 class gameMissionDialog : public RequestPage, public LiveInstance<gameMissionDialog>

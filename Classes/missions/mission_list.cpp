@@ -3,11 +3,14 @@
 #include "missions/mission_dialog.h"
 #include "missions/missions.h"
 #include "net/notices.h"
+#include "records/mission_modes.h"
+#include "records/mission_records.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "records/text.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
-#include "shell/layout_helpers.h"
-#include "shell/scroll_bar.h"
-#include "shell/text.h"
+#include "widgets/layout_helpers.h"
+#include "widgets/scroll_bar.h"
 
 #include <algorithm>
 

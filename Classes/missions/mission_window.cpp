@@ -1,8 +1,10 @@
 #include "missions/mission_window.h"
 
 #include "engine/input.h"
-#include "shell/game_sound.h"
-#include "shell/globals.h"
+#include "phone/game_sound.h"
+#include "records/effect_records.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 
 #include <algorithm>
 #include <utility>

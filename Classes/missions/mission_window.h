@@ -1,6 +1,6 @@
 #pragma once
 
-#include "shell/window.h"
+#include "widgets/window.h"
 
 // What the windows about requests share: they count as open dialogs, close by button or back key, and keep
 // the town from handing over the next request meanwhile.

@@ -2,9 +2,14 @@
 #include "engine/settings.h"
 #include "missions/missions.h"
 #include "net/connection.h"
+#include "records/build_object.h"
+#include "records/master_data.h"
+#include "records/mission_records.h"
+#include "records/people_object.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
-#include "shell/master_data.h"
 
 #include <algorithm>
 #include <cstdint>

@@ -4,10 +4,11 @@
 #include "engine/actions.h"
 #include "missions/mission_list.h"
 #include "missions/missions.h"
+#include "phone/game_sound.h"
+#include "records/catalogue_lookups.h"
+#include "records/mission_records.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/game_sound.h"
-#include "shell/globals.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "missions/mission_window.h"
-#include "shell/mission_modes.h"
+#include "records/mission_modes.h"
 
 struct MASTER_MISSION;
 

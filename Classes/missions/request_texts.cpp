@@ -2,13 +2,13 @@
 #include "engine/animation.h"
 #include "missions/request_page.h"
 #include "net/notices.h"
+#include "records/catalogue_lookups.h"
+#include "records/mission_records.h"
+#include "records/session.h"
+#include "records/text.h"
 #include "scene/game_scene.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/layout_helpers.h"
-#include "shell/master_records.h"
-#include "shell/pictures.h"
-#include "shell/session.h"
-#include "shell/text.h"
+#include "widgets/layout_helpers.h"
+#include "widgets/pictures.h"
 
 namespace {
 

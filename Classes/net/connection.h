@@ -2,7 +2,9 @@
 
 #include "engine/http.h"
 #include "engine/node.h"
-#include "shell/reply_kinds.h"
+#include "records/reply_kinds.h"
+#include "records/session.h"
+#include "records/shop_records.h"
 
 #include <cstdint>
 #include <functional>

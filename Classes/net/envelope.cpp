@@ -2,9 +2,10 @@
 
 #include "engine/files.h"
 #include "engine/platform.h"
-#include "shell/globals.h"
-#include "shell/master_data.h"
-#include "shell/text.h"
+#include "records/master_data.h"
+#include "records/request_queues.h"
+#include "records/session.h"
+#include "records/text.h"
 
 #include <algorithm>
 #include <stdexcept>

@@ -5,11 +5,13 @@
 #include "net/envelope.h"
 #include "net/game_queue.h"
 #include "net/notices.h"
+#include "records/dialog_kinds.h"
+#include "records/localized_string.h"
+#include "records/mission_records.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/dialog_kinds.h"
-#include "shell/globals.h"
-#include "shell/localized_string.h"
-#include "shell/login.h"
+#include "start/login.h"
 
 #include <algorithm>
 #include <iterator>

@@ -2,8 +2,9 @@
 
 #include "net/connection.h"
 #include "net/menu_queue.h"
-#include "shell/globals.h"
-#include "shell/text.h"
+#include "records/request_queues.h"
+#include "records/session.h"
+#include "records/text.h"
 
 #include <picojson.h>
 

@@ -7,9 +7,10 @@
 #include "net/game_queue.h"
 #include "net/notices.h"
 #include "net/wire.h"
+#include "records/request_queues.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
-#include "shell/login.h"
+#include "start/login.h"
 
 // The way of a game request: out when the line is free, back into the town or to the login.
 

@@ -7,9 +7,9 @@
 #include "net/replies.h"
 #include "net/requests.h"
 #include "net/wire.h"
+#include "records/master_data.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
-#include "shell/master_data.h"
 
 #include <set>
 

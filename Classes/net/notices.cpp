@@ -1,7 +1,7 @@
 #include "net/notices.h"
 
 #include "dialogs/game_dialog.h"
-#include "shell/localized_string.h"
+#include "records/localized_string.h"
 
 std::string localText(const char* key, const char* japanese)
 {

@@ -1,11 +1,16 @@
 #include "net/game_queue.h"
 
 #include "net/town_changes.h"
+#include "records/build_object.h"
+#include "records/catalogue_lookups.h"
+#include "records/people_object.h"
+#include "records/player_state.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "records/shop_records.h"
+#include "records/text.h"
 #include "scene/game_scene.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/globals.h"
-#include "shell/player_state.h"
-#include "shell/text.h"
 
 #include <picojson.h>
 

@@ -6,10 +6,12 @@
 #include "net/envelope.h"
 #include "net/game_errors.h"
 #include "net/notices.h"
+#include "records/dialog_kinds.h"
+#include "records/player_state.h"
+#include "records/server_time.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/login.h"
-#include "shell/player_state.h"
-#include "shell/session.h"
+#include "start/login.h"
 
 #include <algorithm>
 #include <cmath>

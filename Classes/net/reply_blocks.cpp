@@ -1,8 +1,9 @@
 #include "net/replies.h"
 
-#include "shell/order_records.h"
-#include "shell/session.h"
-#include "shell/text.h"
+#include "records/order_records.h"
+#include "records/panel_records.h"
+#include "records/session.h"
+#include "records/text.h"
 
 // Blocks that come with several replies. Each replaces what the last one brought; one that is absent changes
 // nothing.

@@ -5,7 +5,8 @@
 #include "menus/options.h"
 #include "menus/ranking.h"
 #include "popups/board.h"
-#include "shell/reply_kinds.h"
+#include "records/list_records.h"
+#include "records/reply_kinds.h"
 
 #include <algorithm>
 

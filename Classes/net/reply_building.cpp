@@ -1,9 +1,11 @@
 #include "net/reply_handlers.h"
 
 #include "net/town_changes.h"
+#include "records/build_object.h"
+#include "records/order_records.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
-#include "shell/order_records.h"
 
 #include <algorithm>
 

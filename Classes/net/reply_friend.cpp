@@ -3,10 +3,12 @@
 
 #include "menus/profile.h"
 #include "net/notices.h"
+#include "records/dialog_kinds.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "records/text.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
-#include "shell/profile_images.h"
-#include "shell/text.h"
+#include "widgets/profile_images.h"
 
 // The player's profile, and what he does from the visit bar.
 

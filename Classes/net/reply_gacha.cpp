@@ -2,11 +2,15 @@
 
 #include "engine/settings.h"
 #include "menus/awards.h"
+#include "records/award_records.h"
+#include "records/list_records.h"
+#include "records/master_data.h"
+#include "records/player_state.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "records/text.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
-#include "shell/master_data.h"
-#include "shell/player_state.h"
-#include "shell/text.h"
 #include "shop/gacha_confirm.h"
 
 #include <algorithm>

@@ -3,11 +3,14 @@
 
 #include "engine/settings.h"
 #include "net/notices.h"
+#include "records/event_records.h"
+#include "records/master_data.h"
+#include "records/player_records.h"
+#include "records/player_state.h"
+#include "records/session.h"
+#include "records/shop_records.h"
+#include "records/text.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
-#include "shell/master_data.h"
-#include "shell/player_state.h"
-#include "shell/text.h"
 
 #include <algorithm>
 #include <unordered_map>

@@ -2,9 +2,10 @@
 #include "net/reply_rows.h"
 
 #include "engine/settings.h"
+#include "records/list_records.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/scene_data.h"
-#include "shell/session.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #include "net/replies.h"
 
-#include "shell/master_data.h"
+#include "records/master_data.h"
 
 #include <algorithm>
 

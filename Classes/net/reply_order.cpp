@@ -5,10 +5,13 @@
 #include "engine/sprite.h"
 #include "missions/mission_dialog.h"
 #include "net/notices.h"
+#include "records/build_object.h"
+#include "records/dialog_kinds.h"
+#include "records/master_data.h"
+#include "records/order_records.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
-#include "shell/master_data.h"
-#include "shell/order_records.h"
 
 #include <algorithm>
 

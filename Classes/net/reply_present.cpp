@@ -2,14 +2,22 @@
 
 #include "menus/news.h"
 #include "net/notices.h"
+#include "records/award_records.h"
+#include "records/catalogue_lookups.h"
+#include "records/dialog_kinds.h"
+#include "records/event_records.h"
+#include "records/localized_string.h"
+#include "records/master_data.h"
+#include "records/mission_records.h"
+#include "records/order_records.h"
+#include "records/player_records.h"
+#include "records/player_state.h"
+#include "records/raid_records.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/presents.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/globals.h"
-#include "shell/localized_string.h"
-#include "shell/master_data.h"
-#include "shell/player_state.h"
-#include "shell/text.h"
 
 #include <algorithm>
 

@@ -4,11 +4,16 @@
 #include "dialogs/game_dialog.h"
 #include "missions/mission_dialog.h"
 #include "net/notices.h"
+#include "records/build_object.h"
+#include "records/dialog_kinds.h"
+#include "records/mission_modes.h"
+#include "records/people_object.h"
+#include "records/player_state.h"
+#include "records/raid_records.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "records/text.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
-#include "shell/mission_modes.h"
-#include "shell/player_state.h"
-#include "shell/text.h"
 
 #include <algorithm>
 

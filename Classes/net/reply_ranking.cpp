@@ -2,8 +2,9 @@
 #include "net/reply_rows.h"
 
 #include "menus/ranking.h"
-#include "shell/reply_kinds.h"
-#include "shell/session.h"
+#include "records/list_records.h"
+#include "records/reply_kinds.h"
+#include "records/session.h"
 #include "social/event_window.h"
 
 // Rankings, of the rankings window and of the event.

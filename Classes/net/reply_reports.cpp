@@ -3,8 +3,9 @@
 
 #include "engine/settings.h"
 #include "popups/friend_popups.h"
-#include "shell/reply_kinds.h"
-#include "shell/text.h"
+#include "records/list_records.h"
+#include "records/reply_kinds.h"
+#include "records/text.h"
 #include "social/event_window.h"
 #include "social/friend_window.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "net/replies.h"
-#include "shell/list_records.h"
+#include "records/list_records.h"
 
 // Rows that several lists of replies share.
 

@@ -4,10 +4,13 @@
 #include "dialogs/game_dialog.h"
 #include "net/envelope.h"
 #include "net/notices.h"
+#include "records/catalogue_lookups.h"
+#include "records/dialog_kinds.h"
+#include "records/mission_records.h"
+#include "records/player_state.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/globals.h"
-#include "shell/player_state.h"
 
 #include <algorithm>
 

@@ -1,12 +1,17 @@
 #include "net/reply_town.h"
 
 #include "engine/sprite.h"
+#include "records/build_object.h"
+#include "records/catalogue_lookups.h"
+#include "records/city_records.h"
+#include "records/grid.h"
+#include "records/master_data.h"
+#include "records/mission_records.h"
+#include "records/server_time.h"
+#include "records/session.h"
+#include "records/shop_records.h"
+#include "records/text.h"
 #include "scene/game_scene.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/globals.h"
-#include "shell/grid.h"
-#include "shell/master_data.h"
-#include "shell/text.h"
 
 #include <algorithm>
 

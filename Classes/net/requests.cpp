@@ -1,8 +1,8 @@
 #include "net/requests.h"
 
 #include "engine/settings.h"
-#include "shell/globals.h"
-#include "shell/text.h"
+#include "records/request_queues.h"
+#include "records/text.h"
 
 namespace {
 picojson::object objectOf(Members members)

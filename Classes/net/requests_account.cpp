@@ -3,8 +3,9 @@
 #include "engine/platform.h"
 #include "engine/settings.h"
 #include "net/requests.h"
-#include "shell/bridges.h"
-#include "shell/globals.h"
+#include "phone/bridges.h"
+#include "records/player_records.h"
+#include "records/session.h"
 
 // Account, session, profile, presents and purchases.
 

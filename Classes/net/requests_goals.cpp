@@ -1,7 +1,8 @@
 #include "net/connection.h"
 
 #include "net/requests.h"
-#include "shell/globals.h"
+#include "records/award_records.h"
+#include "records/session.h"
 
 #include <algorithm>
 

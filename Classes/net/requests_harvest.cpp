@@ -1,7 +1,8 @@
 #include "net/connection.h"
 
 #include "net/requests.h"
-#include "shell/globals.h"
+#include "records/request_queues.h"
+#include "records/session.h"
 
 // Collecting, cleaning and picking up. What one stroke of the finger collects leaves as one request.
 

@@ -2,8 +2,9 @@
 
 #include "net/menu_queue.h"
 #include "net/requests.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
 
 // Requests of windows and popups. Each one sets off at once, or as soon as the line is free.
 

@@ -2,10 +2,15 @@
 
 #include "net/requests.h"
 #include "net/town_changes.h"
+#include "records/build_object.h"
+#include "records/catalogue.h"
+#include "records/catalogue_lookups.h"
+#include "records/combine_records.h"
+#include "records/player_state.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/globals.h"
-#include "shell/player_state.h"
 
 #include <algorithm>
 

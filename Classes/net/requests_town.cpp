@@ -1,7 +1,8 @@
 #include "net/connection.h"
 
 #include "net/requests.h"
-#include "shell/globals.h"
+#include "records/session.h"
+#include "records/shop_records.h"
 
 // Buildings, city hall, storage, events and sites.
 

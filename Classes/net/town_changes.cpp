@@ -1,8 +1,10 @@
 #include "net/town_changes.h"
 
 #include "engine/sprite.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/globals.h"
+#include "records/build_object.h"
+#include "records/catalogue_lookups.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 
 #include <algorithm>
 #include <climits>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "shell/owned.h"
-#include "shell/town_records.h"
+#include "records/build_object.h"
+#include "records/owned.h"
 
 #include <cstdint>
 

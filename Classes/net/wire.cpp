@@ -3,9 +3,9 @@
 #include "engine/files.h"
 #include "engine/settings.h"
 #include "net/json_text.h"
-#include "shell/cipher.h"
-#include "shell/session.h"
-#include "shell/text.h"
+#include "phone/cipher.h"
+#include "records/session.h"
+#include "records/text.h"
 
 #include <algorithm>
 #include <stdexcept>

@@ -1,8 +1,9 @@
 #include "scene/camera.h"
 
 #include "engine/director.h"
+#include "records/build_object.h"
+#include "records/scene_data.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/geometry.h"
-#include "shell/grid.h"
+#include "records/grid.h"
 
 // Where the camera puts the field. Field points are relative to cell (0, 0); the camera is the field point in
 // the middle of the screen, negated.

@@ -2,10 +2,13 @@
 #include "engine/audio.h"
 #include "engine/platform.h"
 #include "engine/sprite.h"
+#include "records/build_object.h"
+#include "records/effect_records.h"
+#include "records/grid.h"
+#include "records/master_data.h"
+#include "records/mission_records.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
-#include "shell/grid.h"
-#include "shell/master_data.h"
 
 // The ground, its markers, the tiles of the map and the pools of effects.
 

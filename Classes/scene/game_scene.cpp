@@ -4,9 +4,12 @@
 #include "engine/platform.h"
 #include "engine/settings.h"
 #include "net/connection.h"
-#include "shell/activity_indicator.h"
-#include "shell/globals.h"
-#include "shell/localized_string.h"
+#include "records/award_records.h"
+#include "records/localized_string.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "widgets/activity_indicator.h"
 
 namespace {
 

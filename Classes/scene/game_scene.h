@@ -2,9 +2,11 @@
 
 #include "engine/node.h"
 #include "engine/widgets.h"
+#include "records/build_object.h"
+#include "records/event_records.h"
+#include "records/server_time.h"
+#include "records/session.h"
 #include "scene/town_widgets.h"
-#include "shell/server_time.h"
-#include "shell/town_records.h"
 
 #include <cstddef>
 #include <string>
@@ -15,6 +17,9 @@ class value;
 }
 class ScrollBarView;
 struct EVENT_DATA;
+namespace ss {
+class Player;
+}
 
 // What stands on the field beside the town's objects, by tag.
 enum FieldTag : int {
@@ -58,15 +63,14 @@ public:
     engine::Sprite* tutorialArrow = nullptr;
     ScrollBarView* scrollBar = nullptr; // of the list window; new with every list
 
-    // ================= scene/loading.cpp, loading_screen.cpp, field.cpp, menus.cpp, teardown.cpp ======
+    // --- scene/loading.cpp, loading_screen.cpp, field.cpp, menus.cpp, teardown.cpp ---
     void gameinit(int mode, int step); // 0 own town: one step; 1 visit, 2 way home: all of it, step 999
     void game_loding_init();           // the loading screen
     void clearGameData(bool full);     // full: for the way back to the title
     void changeBG(int id);             // below 1 the map's own
     void reloadMasterString();         // after a change of language
 
-    // ================= scene/frame.cpp, mode_view.cpp, events.cpp, notices.cpp, purchase.cpp
-    // ==============================
+    // --- scene/frame.cpp, mode_view.cpp, events.cpp, notices.cpp, purchase.cpp ---
     void update(float) override; // one frame of the town
     void update_event();
     void setEventFactoryLevel(int level);
@@ -79,8 +83,7 @@ public:
     bool purchase_poll_armed = false;
     int purchase_poll_frames = 0;
 
-    // ================= scene/touch.cpp, long_press.cpp, camera.h
-    // =====================================================================
+    // --- scene/touch.cpp, long_press.cpp, camera.h ---
     void onTouchesBegan(const engine::Touches& touches);
     void onTouchesMoved(const engine::Touches& touches);
     void onTouchesEnded(const engine::Touches& touches);
@@ -91,7 +94,7 @@ public:
     bool list_took_tap = false;  // so was an entry of the list window: the town behind it keeps still
     bool overlay_synced = false; // the grid tiles match grid_visible
 
-    // ================= scene/main_menu.cpp, badges.cpp =====================================================
+    // --- scene/main_menu.cpp, badges.cpp ---
     bool menuOpen = false, socialOpen = false;
     bool isIdle() const;      // no window is open and none waits for the server
     bool isUncovered() const; // nor does a list stand over the town
@@ -135,7 +138,7 @@ public:
     void removeReservationChildLayer(); // gone with the next frame
     void removeChildLayer();
 
-    // ================= scene/openers.cpp: buttons that open a window =======================================
+    // --- scene/openers.cpp: buttons that open a window ---
     void button_premium_Action(engine::Widget* = nullptr);
     void button_gasha_Action(engine::Widget* = nullptr);
     void button_news_Action(engine::Widget* = nullptr);
@@ -151,15 +154,14 @@ public:
     void button_clystal_Action(engine::Widget* = nullptr);
     void button_clystal_Action_build(engine::Widget* = nullptr);
 
-    // ================= scene/visit_bar.cpp, visit.cpp, cityhall.cpp
-    // =======================================================
+    // --- scene/visit_bar.cpp, visit_buttons.cpp, cityhall.cpp ---
     bool isVisit() const; // a friend's town is shown
     void showRelation();  // the visit bar's buttons for the friendship with its owner
     void button_visit_Action(engine::Widget* tapped);
     void select_cityhall();
     void updateProfileImage();
 
-    // ================= scene/land.cpp: sites that open one after the other =================================
+    // --- scene/land.cpp: sites that open one after the other ---
     void button_land_Action(engine::Widget* = nullptr);
     void checkAreaBuildIn();     // key objects and their help icons
     void setAreaBuild(int tag);  // a step at the key object with that node tag
@@ -167,7 +169,7 @@ public:
     void checkAreaBuild();       // after a step
     void setGridAreaSiteCheck(); // marks the tiles of open sites
 
-    // ================= scene/storage.cpp, presents.cpp, tutorial.cpp, town/stock.cpp ===========================
+    // --- scene/storage_window.cpp, presents.cpp, tutorial.cpp, town/parking.cpp ---
     void button_strage_Action(engine::Widget* = nullptr);
     void central_strage_action();
     void set_stragewindow();
@@ -187,7 +189,7 @@ public:
     void view_update_tutorial();
     int tutorial_arrow_x = 0, tutorial_arrow_y = 0; // where it was put last
 
-    // ================= town/objects.cpp, sprites.cpp, roads.cpp ============================================
+    // --- town/objects.cpp, sprites.cpp, roads.cpp ---
     // Both return the new record, the last of its list.
     Build_Object& set_buildObject_init(int instance_id, int object_id, int gx, int gy, int direction,
                                        int grade, int color);
@@ -203,7 +205,7 @@ public:
     // Income bonus in percent of an object at that cell, and its label.
     int text_road_build_up_set(int x, int y, int gx, int gy, int width, bool show, int object_id);
 
-    // ================= town/combining.cpp ==================================================================
+    // --- town/combining.cpp ---
     bool check_combine_all(int index);
     void checkbuild_docking_clear();
     void checkbuild_factory_rebuild_clear();
@@ -211,7 +213,7 @@ public:
     bool check_combine();
     bool build_Combine_check(int object_id, int width, int& x, int& y);
 
-    // ================= town/costs.cpp ======================================================================
+    // --- town/costs.cpp ---
     int getBuildElcMake();
     int getBuildElcUse();
     // Paid, or a dialog tells what is missing. An amount of 0 is the action's own.
@@ -227,7 +229,7 @@ public:
     void showBuildCrystal();
     void update_stamina();
 
-    // ================= town/list_window.cpp, build_window.cpp, placing.cpp, road_line.cpp, saving.cpp ======
+    // --- town/list_window.cpp, build_window.cpp, placing.cpp, road_line.cpp, saving.cpp ---
     void button_build_Action(engine::Widget* = nullptr);
     void set_buildwindow();
     void set_listSize(int size); // 0 strip, 1 large, 2 the other one, above 2 as it is
@@ -260,7 +262,7 @@ public:
     void select_buildObject(int x, int y);
     void changeBgAction(int background_id = 0); // 0 the next one
 
-    // ================= town/design.cpp, selecting.cpp, storing.cpp, stored.cpp ================================
+    // --- town/design.cpp, selecting.cpp, store_objects.cpp, place_stored.cpp ---
     void button_design_Action(engine::Widget* = nullptr);
     void set_dasignwindow();
     void select_designObject(int x, int y); // also a tap on a building in play mode
@@ -288,7 +290,7 @@ public:
     void dasign_storage_action_use_crystal();
     void changeBuildColor(int color);
 
-    // ================= town/timers.cpp, harvest.cpp, effects.cpp, satisfaction.cpp =========================
+    // --- town/timers.cpp, harvest.cpp, effects.cpp, satisfaction.cpp ---
     void check_building_data();
     bool select_itemObject(int x, int y); // a status icon; true when it did something
     bool _select_itemObject(int index, int x, int y, bool& handled);
@@ -313,7 +315,7 @@ public:
     bool AreaUnlockCheck();   // a site of the shown town can be worked on
     bool MyAreaUnlockCheck(); // of the own town, during a visit
 
-    // ================= town/citizens.cpp, talk.cpp =========================================================
+    // --- town/citizens.cpp, talk.cpp ---
     void moveCharacter();
     void clear_people();
     int getCharawalkspeed(int chara_id);
@@ -328,7 +330,7 @@ public:
     void eventcharaTap(int index);
     int trail_countdown = 0; // frames to the next trail of a flight
 
-    // ================= missions/: requests, raids, orders; menus/: awards ==================================
+    // --- missions/: requests, raids, orders; menus/: awards ---
     void checkMissionAction(int action_id, int key, int count);
     void checkSendMissionAction(bool force);
     bool checkFreeMissionList();

@@ -2,14 +2,17 @@
 #include "engine/settings.h"
 #include "net/connection.h"
 #include "net/reply_town.h"
+#include "phone/bridges.h"
+#include "records/catalogue.h"
+#include "records/city_records.h"
+#include "records/localized_string.h"
+#include "records/master_data.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/master_records.h"
-#include "shell/bridges.h"
-#include "shell/catalogue.h"
-#include "shell/globals.h"
-#include "shell/loading_background.h"
-#include "shell/localized_string.h"
-#include "shell/master_data.h"
+#include "start/loading_background.h"
 
 // The town is built over 110 frames under the loading screen; mydata->frame_step counts them. Steps jump
 // ahead where nothing is left to do, and wait where an answer of the server is needed.

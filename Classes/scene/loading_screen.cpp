@@ -1,13 +1,14 @@
 #include "engine/animation.h"
 #include "engine/layout.h"
 #include "engine/platform.h"
+#include "records/localized_string.h"
+#include "records/master_data.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "records/text.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
-#include "shell/layout_helpers.h"
-#include "shell/loading_background.h"
-#include "shell/localized_string.h"
-#include "shell/master_data.h"
-#include "shell/text.h"
+#include "start/loading_background.h"
+#include "widgets/layout_helpers.h"
 
 namespace {
 

@@ -1,11 +1,14 @@
 #include "engine/actions.h"
+#include "phone/game_sound.h"
+#include "records/build_object.h"
+#include "records/catalogue.h"
+#include "records/catalogue_lookups.h"
+#include "records/grid.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
-#include "shell/catalogue.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/game_sound.h"
-#include "shell/globals.h"
 #include "town/objects.h"
 
 #include <cmath>

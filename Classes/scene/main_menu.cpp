@@ -2,14 +2,18 @@
 #include "engine/director.h"
 #include "net/connection.h"
 #include "net/notices.h"
+#include "phone/bridges.h"
+#include "phone/game_sound.h"
+#include "records/award_records.h"
+#include "records/dialog_kinds.h"
+#include "records/localized_string.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/screen.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
 #include "scene/tutorial.h"
-#include "shell/bridges.h"
-#include "shell/dialog_kinds.h"
-#include "shell/game_sound.h"
-#include "shell/globals.h"
-#include "shell/localized_string.h"
 
 #include <algorithm>
 #include <iterator>

@@ -1,12 +1,20 @@
 #include "scene/master_records.h"
 
 #include "net/reply_town.h"
+#include "records/award_records.h"
+#include "records/catalogue_lookups.h"
+#include "records/combine_records.h"
+#include "records/event_records.h"
+#include "records/master_data.h"
+#include "records/mission_records.h"
+#include "records/player_records.h"
+#include "records/raid_records.h"
+#include "records/server_time.h"
+#include "records/session.h"
+#include "records/shop_records.h"
+#include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/record_texts.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/globals.h"
-#include "shell/master_data.h"
-#include "shell/text.h"
 
 #include <algorithm>
 #include <numeric>

@@ -1,10 +1,11 @@
+#include "records/localized_string.h"
+#include "records/screen.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
-#include "shell/button_anm.h"
-#include "shell/globals.h"
-#include "shell/layout_helpers.h"
-#include "shell/localized_string.h"
-#include "shell/profile_images.h"
+#include "widgets/button_anm.h"
+#include "widgets/layout_helpers.h"
+#include "widgets/profile_images.h"
 
 #include <array>
 

@@ -1,7 +1,12 @@
 #include "engine/animation.h"
+#include "records/build_object.h"
+#include "records/catalogue_lookups.h"
+#include "records/effect_records.h"
+#include "records/event_records.h"
+#include "records/people_object.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/globals.h"
 
 #include <algorithm>
 #include <array>

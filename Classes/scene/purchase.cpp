@@ -1,7 +1,7 @@
 #include "net/connection.h"
+#include "phone/bridges.h"
+#include "records/request_queues.h"
 #include "scene/game_scene.h"
-#include "shell/bridges.h"
-#include "shell/globals.h"
 
 // The town's part in buying crystals: it asks the store for the outcome, and sends the receipt in.
 

@@ -1,10 +1,16 @@
 #include "scene/record_texts.h"
 
+#include "records/award_records.h"
+#include "records/catalogue.h"
+#include "records/event_records.h"
+#include "records/localized_string.h"
+#include "records/master_data.h"
+#include "records/mission_records.h"
+#include "records/order_records.h"
+#include "records/player_records.h"
+#include "records/raid_records.h"
+#include "records/text.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
-#include "shell/localized_string.h"
-#include "shell/master_data.h"
-#include "shell/text.h"
 
 namespace {
 

@@ -1,6 +1,10 @@
 #pragma once
 
-#include "shell/master_records.h"
+#include "records/award_records.h"
+#include "records/event_records.h"
+#include "records/mission_records.h"
+#include "records/player_records.h"
+#include "records/raid_records.h"
 
 namespace picojson {
 class value;

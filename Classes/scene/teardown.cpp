@@ -1,9 +1,21 @@
 #include "engine/animation.h"
 #include "net/connection.h"
 #include "net/town_changes.h"
+#include "records/award_records.h"
+#include "records/build_object.h"
+#include "records/catalogue.h"
+#include "records/city_records.h"
+#include "records/combine_records.h"
+#include "records/effect_records.h"
+#include "records/event_records.h"
+#include "records/mission_records.h"
+#include "records/people_object.h"
+#include "records/player_records.h"
+#include "records/raid_records.h"
+#include "records/request_queues.h"
+#include "records/session.h"
+#include "records/shop_records.h"
 #include "scene/game_scene.h"
-#include "shell/catalogue.h"
-#include "shell/globals.h"
 
 #include <picojson.h>
 

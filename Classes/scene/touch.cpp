@@ -1,11 +1,15 @@
 #include "net/connection.h"
+#include "phone/game_sound.h"
+#include "records/build_object.h"
+#include "records/catalogue_lookups.h"
+#include "records/grid.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/game_sound.h"
-#include "shell/globals.h"
-#include "shell/layout_helpers.h"
+#include "widgets/layout_helpers.h"
 
 #include <cmath>
 #include <cstdlib>

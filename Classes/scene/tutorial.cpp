@@ -4,13 +4,18 @@
 #include "engine/director.h"
 #include "engine/sprite.h"
 #include "net/connection.h"
+#include "records/build_object.h"
+#include "records/catalogue_lookups.h"
+#include "records/dialog_kinds.h"
+#include "records/grid.h"
+#include "records/localized_string.h"
+#include "records/master_data.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "records/text.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/globals.h"
-#include "shell/localized_string.h"
-#include "shell/master_data.h"
-#include "shell/text.h"
 
 #include <algorithm>
 

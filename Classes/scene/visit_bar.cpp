@@ -1,6 +1,11 @@
+#include "records/build_object.h"
+#include "records/event_records.h"
+#include "records/mission_records.h"
+#include "records/people_object.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
-#include "shell/globals.h"
 
 #include <algorithm>
 

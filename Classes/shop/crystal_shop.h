@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/node.h"
-#include "shell/live_instance.h"
+#include "records/live_instance.h"
 
 class gameClystalShop : public engine::Layer, public LiveInstance<gameClystalShop>
 {

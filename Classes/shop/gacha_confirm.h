@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/node.h"
-#include "shell/list_records.h"
-#include "shell/live_instance.h"
+#include "records/list_records.h"
+#include "records/live_instance.h"
 
 #include <vector>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/widgets.h"
-#include "shell/live_instance.h"
+#include "records/live_instance.h"
 
 // The gacha screen.
 class gachaMain : public engine::Layer, public LiveInstance<gachaMain>

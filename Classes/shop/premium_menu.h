@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/node.h"
-#include "shell/live_instance.h"
+#include "records/live_instance.h"
 
 // What crystals, points and medals buy.
 class gamePremiumMenu : public engine::Layer, public LiveInstance<gamePremiumMenu>

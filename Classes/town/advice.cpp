@@ -2,10 +2,14 @@
 
 #include "engine/platform.h"
 #include "engine/settings.h"
+#include "records/catalogue_lookups.h"
+#include "records/city_records.h"
+#include "records/master_data.h"
+#include "records/people_object.h"
+#include "records/player_state.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/master_data.h"
-#include "shell/player_state.h"
 #include "town/balloons.h"
 #include "town/satisfaction.h"
 

@@ -1,7 +1,8 @@
 #include "net/connection.h"
+#include "records/master_data.h"
+#include "records/request_queues.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
-#include "shell/master_data.h"
 
 #include <algorithm>
 

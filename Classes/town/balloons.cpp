@@ -1,8 +1,8 @@
 #include "town/balloons.h"
 
 #include "engine/actions.h"
-#include "shell/scene_data.h"
-#include "shell/town_records.h"
+#include "records/people_object.h"
+#include "records/scene_data.h"
 
 namespace {
 constexpr int kZ = 100;

@@ -1,10 +1,13 @@
 #include "dialogs/game_dialog.h"
+#include "records/build_object.h"
+#include "records/catalogue_lookups.h"
+#include "records/dialog_kinds.h"
+#include "records/localized_string.h"
+#include "records/player_state.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "records/text.h"
 #include "scene/game_scene.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/globals.h"
-#include "shell/localized_string.h"
-#include "shell/player_state.h"
-#include "shell/text.h"
 
 #include <algorithm>
 #include <cmath>

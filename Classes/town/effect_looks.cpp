@@ -2,7 +2,8 @@
 #include "engine/settings.h"
 #include "engine/sprite.h"
 #include "engine/widgets.h"
-#include "shell/town_records.h"
+#include "records/build_object.h"
+#include "records/effect_records.h"
 #include "town/effect_pool.h"
 #include "town/frames.h"
 

@@ -2,11 +2,13 @@
 #include "engine/platform.h"
 #include "engine/sprite.h"
 #include "engine/widgets.h"
+#include "phone/game_sound.h"
+#include "records/build_object.h"
+#include "records/catalogue_lookups.h"
+#include "records/effect_records.h"
+#include "records/session.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/game_sound.h"
-#include "shell/globals.h"
 #include "town/effect_pool.h"
 
 #include <algorithm>

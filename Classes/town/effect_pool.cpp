@@ -3,7 +3,8 @@
 #include "engine/platform.h"
 #include "engine/sprite.h"
 #include "engine/widgets.h"
-#include "shell/globals.h"
+#include "records/build_object.h"
+#include "records/effect_records.h"
 
 #include <algorithm>
 

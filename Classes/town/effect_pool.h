@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/geometry.h"
-#include "shell/owned.h"
-#include "shell/town_records.h"
+#include "records/effect_records.h"
+#include "records/owned.h"
 
 #include <string>
 

@@ -1,9 +1,12 @@
 #include "engine/sprite.h"
 #include "engine/widgets.h"
+#include "records/build_object.h"
+#include "records/effect_records.h"
+#include "records/player_records.h"
+#include "records/session.h"
+#include "records/text.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
-#include "shell/text.h"
 #include "town/effect_pool.h"
 
 #include <algorithm>

@@ -1,7 +1,8 @@
 #include "engine/sprite.h"
+#include "records/build_object.h"
+#include "records/scene_data.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
-#include "shell/pictures.h"
+#include "widgets/pictures.h"
 
 #include <algorithm>
 

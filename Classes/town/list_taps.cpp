@@ -2,14 +2,18 @@
 #include "engine/actions.h"
 #include "net/connection.h"
 #include "net/notices.h"
+#include "records/catalogue_lookups.h"
+#include "records/dialog_kinds.h"
+#include "records/master_data.h"
+#include "records/player_records.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/presents.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/globals.h"
-#include "shell/layout_helpers.h"
-#include "shell/master_data.h"
-#include "shell/text.h"
 #include "town/list_window.h"
+#include "widgets/layout_helpers.h"
 
 #include <cmath>
 

@@ -1,16 +1,17 @@
 #include "town/list_window.h"
 
 #include "net/notices.h"
+#include "phone/game_sound.h"
+#include "records/catalogue_lookups.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
 #include "scene/presents.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/game_sound.h"
-#include "shell/globals.h"
-#include "shell/layout_helpers.h"
-#include "shell/pictures.h"
-#include "shell/scroll_bar.h"
-#include "shell/text.h"
+#include "widgets/layout_helpers.h"
+#include "widgets/pictures.h"
+#include "widgets/scroll_bar.h"
 
 #include <algorithm>
 #include <cmath>

@@ -3,12 +3,14 @@
 #include "engine/director.h"
 #include "engine/sprite.h"
 #include "net/town_changes.h"
+#include "records/build_object.h"
+#include "records/catalogue_lookups.h"
+#include "records/grid.h"
+#include "records/scene_data.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/globals.h"
-#include "shell/pictures.h"
 #include "town/town_index.h"
+#include "widgets/pictures.h"
 
 #include <algorithm>
 

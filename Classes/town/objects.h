@@ -1,6 +1,6 @@
 #pragma once
 
-#include "shell/town_records.h"
+#include "records/build_object.h"
 
 #include <vector>
 

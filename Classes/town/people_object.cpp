@@ -1,5 +1,6 @@
+#include "records/people_object.h"
 #include "engine/animation.h"
-#include "shell/town_records.h"
+#include "records/build_object.h"
 
 #include <algorithm>
 #include <iterator>

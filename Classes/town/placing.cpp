@@ -2,13 +2,15 @@
 
 #include "engine/actions.h"
 #include "engine/director.h"
+#include "records/build_object.h"
+#include "records/catalogue_lookups.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/globals.h"
-#include "shell/pictures.h"
 #include "town/objects.h"
+#include "widgets/pictures.h"
 
 #include <algorithm>
 

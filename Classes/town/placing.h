@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/geometry.h"
-#include "shell/grid.h"
-#include "shell/town_records.h"
+#include "records/build_object.h"
+#include "records/grid.h"
 
 #include <cstdint>
 #include <span>

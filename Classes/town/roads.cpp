@@ -1,11 +1,14 @@
+#include "records/build_object.h"
+#include "records/catalogue.h"
+#include "records/catalogue_lookups.h"
+#include "records/grid.h"
+#include "records/localized_string.h"
+#include "records/master_data.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/globals.h"
-#include "shell/localized_string.h"
-#include "shell/master_data.h"
-#include "shell/pictures.h"
 #include "town/objects.h"
 #include "town/town_index.h"
+#include "widgets/pictures.h"
 
 #include <algorithm>
 #include <map>

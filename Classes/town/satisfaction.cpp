@@ -1,10 +1,14 @@
 #include "town/satisfaction.h"
 
 #include "net/connection.h"
+#include "records/build_object.h"
+#include "records/catalogue_lookups.h"
+#include "records/master_data.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "records/text.h"
 #include "scene/game_scene.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/master_data.h"
-#include "shell/text.h"
 
 #include <algorithm>
 #include <limits>

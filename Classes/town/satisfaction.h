@@ -1,6 +1,6 @@
 #pragma once
 
-#include "shell/globals.h"
+#include "records/city_records.h"
 
 class gameScene;
 

@@ -1,5 +1,7 @@
+#include "records/build_object.h"
+#include "records/mission_records.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
 
 #include <algorithm>
 

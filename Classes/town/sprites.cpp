@@ -1,9 +1,10 @@
 #include "engine/actions.h"
 #include "engine/sprite.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/pictures.h"
-#include "shell/town_records.h"
+#include "records/build_object.h"
+#include "records/catalogue_lookups.h"
+#include "records/people_object.h"
 #include "town/frames.h"
+#include "widgets/pictures.h"
 
 #include <algorithm>
 

@@ -1,6 +1,7 @@
 #include "town/town_index.h"
 
-#include "shell/globals.h"
+#include "records/build_object.h"
+#include "records/scene_data.h"
 
 #include <algorithm>
 #include <utility>

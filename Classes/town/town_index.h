@@ -1,7 +1,6 @@
 #pragma once
 
-#include "shell/grid.h"
-#include "shell/town_records.h"
+#include "records/grid.h"
 
 #include <array>
 #include <vector>

@@ -1,10 +1,12 @@
 // Buildings and the city hall rise: by one level, or by a rebuild right to the top.
 #include "town/upgrades.h"
 
+#include "records/build_object.h"
+#include "records/catalogue_lookups.h"
+#include "records/player_state.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/globals.h"
-#include "shell/player_state.h"
 #include "town/combining.h"
 #include "town/harvest.h"
 #include "town/placing.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "shell/grid.h"
-#include "shell/town_records.h"
+#include "records/grid.h"
+#include "records/people_object.h"
 
 #include <cstddef>
 

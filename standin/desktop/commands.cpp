@@ -1,6 +1,6 @@
 #include "standin/desktop/commands.h"
 
-#include "shell/bridges.h"
+#include "phone/bridges.h"
 #include "standin/desktop/node_paths.h"
 #include "standin/desktop/way_in.h"
 

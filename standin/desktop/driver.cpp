@@ -3,9 +3,9 @@
 #include "engine/http.h"
 #include "engine/platform.h"
 #include "engine/widgets.h"
-#include "shell/launch.h"
 #include "standin/desktop/node_paths.h"
 #include "standin/desktop/timed_http.h"
+#include "start/launch.h"
 
 #include <atomic>
 #include <cmath>

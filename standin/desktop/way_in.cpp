@@ -1,9 +1,9 @@
 #include "standin/desktop/way_in.h"
 
 #include "menus/news.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/scene_data.h"
-#include "shell/session.h"
 
 namespace standin {
 namespace {

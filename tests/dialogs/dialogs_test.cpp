@@ -2,10 +2,15 @@
 #include "engine/audio.h"
 #include "engine/settings.h"
 #include "net/connection.h"
-#include "shell/download.h"
-#include "shell/globals.h"
-#include "shell/login.h"
+#include "records/build_object.h"
+#include "records/dialog_kinds.h"
+#include "records/people_object.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "standin/desktop/driver.h"
+#include "start/download.h"
+#include "start/login.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #include "engine/settings.h"
-#include "shell/bridges.h"
-#include "shell/java_entry.h"
+#include "phone/bridges.h"
+#include "phone/java_entry.h"
 #include "standin/desktop/driver.h"
 
 #include <gtest/gtest.h>

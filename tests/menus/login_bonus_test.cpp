@@ -1,8 +1,9 @@
 #include "engine/settings.h"
 #include "menus/login_bonus.h"
 #include "menus/news.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
 #include "standin/desktop/way_in.h"
 
 #include <gtest/gtest.h>

@@ -1,8 +1,9 @@
 #include "menus/news.h"
 #include "net/connection.h"
+#include "records/player_records.h"
+#include "records/player_state.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
-#include "shell/player_state.h"
 #include "standin/desktop/way_in.h"
 
 #include <gtest/gtest.h>

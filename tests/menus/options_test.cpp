@@ -1,6 +1,7 @@
 #include "menus/options.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
 #include "standin/desktop/way_in.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
 #include "engine/files.h"
 #include "menus/profile.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
 #include "standin/desktop/way_in.h"
 
 #include <algorithm>

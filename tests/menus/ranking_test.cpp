@@ -1,6 +1,7 @@
 #include "menus/ranking.h"
+#include "records/list_records.h"
+#include "records/scene_data.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
 #include "standin/desktop/way_in.h"
 
 #include <gtest/gtest.h>

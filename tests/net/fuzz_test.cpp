@@ -2,6 +2,9 @@
 
 #include "engine/settings.h"
 #include "net/requests.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 
 #include <chrono>
 #include <cstdlib>

@@ -1,6 +1,8 @@
 #include "net_test.h"
 
-#include "shell/master_data.h"
+#include "records/master_data.h"
+#include "records/request_queues.h"
+#include "records/session.h"
 
 namespace {
 

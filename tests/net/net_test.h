@@ -3,10 +3,13 @@
 #include "dialogs/game_dialog.h"
 #include "engine/settings.h"
 #include "net/connection.h"
+#include "records/build_object.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
-#include "shell/login.h"
 #include "standin/desktop/scripted_http.h"
+#include "start/login.h"
 #include "tests/engine/engine_test.h"
 
 #include <picojson.h>

@@ -1,4 +1,10 @@
 #include "net_test.h"
+#include "records/build_object.h"
+#include "records/catalogue.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "records/shop_records.h"
 
 namespace {
 

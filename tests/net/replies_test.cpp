@@ -2,8 +2,19 @@
 
 #include "engine/settings.h"
 #include "net/requests.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/player_state.h"
+#include "records/build_object.h"
+#include "records/catalogue_lookups.h"
+#include "records/city_records.h"
+#include "records/event_records.h"
+#include "records/mission_records.h"
+#include "records/people_object.h"
+#include "records/player_records.h"
+#include "records/player_state.h"
+#include "records/raid_records.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "records/shop_records.h"
 #include "shop/gacha_confirm.h"
 
 #include <algorithm>

@@ -3,9 +3,10 @@
 #include "net_test.h"
 
 #include "net/wire.h"
+#include "records/catalogue.h"
+#include "records/master_data.h"
+#include "records/request_queues.h"
 #include "scene/master_records.h"
-#include "shell/catalogue.h"
-#include "shell/master_data.h"
 #include "standin/server/conversation.h"
 
 // A logged-in player whose requests the game server answers, without a line in between. A test may change a

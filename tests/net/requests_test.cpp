@@ -1,3 +1,5 @@
+#include "records/request_queues.h"
+#include "records/session.h"
 #include "replies_test.h"
 
 #include <set>

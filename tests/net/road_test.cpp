@@ -1,6 +1,11 @@
 #include "net_test.h"
 
-#include "shell/cipher.h"
+#include "phone/cipher.h"
+#include "records/award_records.h"
+#include "records/panel_records.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 
 namespace {
 

@@ -1,10 +1,14 @@
 #include "net/connection.h"
+#include "records/build_object.h"
+#include "records/catalogue_lookups.h"
+#include "records/mission_records.h"
+#include "records/people_object.h"
+#include "records/player_state.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/land.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/globals.h"
-#include "shell/player_state.h"
 #include "standin/desktop/way_in.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,7 @@
 #include "net/connection.h"
+#include "records/build_object.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
 #include "standin/desktop/way_in.h"
 
 #include <algorithm>

@@ -1,5 +1,8 @@
+#include "records/build_object.h"
+#include "records/people_object.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/globals.h"
 #include "standin/desktop/way_in.h"
 
 #include <gtest/gtest.h>

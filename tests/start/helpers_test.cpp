@@ -1,9 +1,9 @@
 #include "engine/files.h"
 #include "engine/settings.h"
 #include "engine/sprite.h"
-#include "shell/layout_helpers.h"
-#include "shell/loading_background.h"
 #include "standin/desktop/driver.h"
+#include "start/loading_background.h"
+#include "widgets/layout_helpers.h"
 
 #include <gtest/gtest.h>
 

@@ -1,10 +1,10 @@
 #include "engine/audio.h"
 #include "engine/files.h"
 #include "engine/sprite.h"
-#include "shell/globals.h"
-#include "shell/login.h"
-#include "shell/splash.h"
+#include "records/screen.h"
 #include "standin/desktop/driver.h"
+#include "start/login.h"
+#include "start/splash.h"
 
 #include <gtest/gtest.h>
 

@@ -3,13 +3,16 @@
 #include "engine/platform.h"
 #include "engine/settings.h"
 #include "net/connection.h"
+#include "records/dialog_kinds.h"
+#include "records/people_object.h"
+#include "records/request_queues.h"
+#include "records/server_time.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/download.h"
-#include "shell/globals.h"
-#include "shell/launch.h"
-#include "shell/login.h"
-#include "shell/server_time.h"
 #include "standin/desktop/driver.h"
+#include "start/download.h"
+#include "start/launch.h"
+#include "start/login.h"
 
 #include <gtest/gtest.h>
 

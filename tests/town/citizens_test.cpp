@@ -1,4 +1,7 @@
 #include "engine/animation.h"
+#include "records/people_object.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "town/citizens.h"
 #include "town_test.h"
 

@@ -1,5 +1,8 @@
 #include "engine/settings.h"
 #include "engine/widgets.h"
+#include "records/effect_records.h"
+#include "records/player_records.h"
+#include "records/session.h"
 #include "town/effect_pool.h"
 #include "town_test.h"
 

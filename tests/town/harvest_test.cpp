@@ -1,9 +1,11 @@
 #include "engine/sprite.h"
 #include "net/connection.h"
+#include "records/build_object.h"
+#include "records/catalogue_lookups.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
-#include "shell/catalogue_lookups.h"
-#include "shell/globals.h"
 #include "standin/desktop/way_in.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,13 @@
-#include "shell/player_state.h"
+#include "records/build_object.h"
+#include "records/catalogue.h"
+#include "records/city_records.h"
+#include "records/effect_records.h"
+#include "records/master_data.h"
+#include "records/mission_records.h"
+#include "records/player_records.h"
+#include "records/player_state.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "town_test.h"
 
 namespace {

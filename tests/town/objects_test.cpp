@@ -1,7 +1,11 @@
-#include "shell/pictures.h"
+#include "records/build_object.h"
+#include "records/catalogue.h"
+#include "records/grid.h"
+#include "records/scene_data.h"
 #include "town/objects.h"
 #include "town/town_index.h"
 #include "town_test.h"
+#include "widgets/pictures.h"
 
 namespace {
 

@@ -1,3 +1,7 @@
+#include "records/build_object.h"
+#include "records/player_records.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "scene/camera.h"
 #include "standin/desktop/way_in.h"
 #include "town_test.h"

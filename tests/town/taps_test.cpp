@@ -1,3 +1,6 @@
+#include "records/build_object.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "town_test.h"
 
 namespace {

@@ -1,20 +1,26 @@
 #pragma once
 
-#include "../shell/shell_test.h"
+#include "../records/records_test.h"
 #include "engine/sprite.h"
 #include "net/connection.h"
+#include "records/build_object.h"
+#include "records/catalogue.h"
+#include "records/effect_records.h"
+#include "records/people_object.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-#include "shell/catalogue.h"
 
 // A town without menus and loading, in play, after the tutorial. Its catalogue is made by the test.
-class TownTest : public ShellTest
+class TownTest : public RecordsTest
 {
 protected:
     enum Id { ROAD = 1, HOUSE = 10, FACTORY = 20, PLANT = 30, TREE = 40 };
 
     void SetUp() override
     {
-        ShellTest::SetUp();
+        RecordsTest::SetUp();
         mydata->reset();
         mydata->frame_step = 120;
         mynetdata->tutorial_num = TUTORIAL_MAX;
@@ -47,7 +53,7 @@ protected:
         delete std::exchange(game_cont, nullptr);
         item_effect_objects.clear();
         people_objects.clear();
-        ShellTest::TearDown();
+        RecordsTest::TearDown();
     }
 
     static BuildingImageData& entry(int id, int type, int size, int subcategory, int category)

@@ -1,0 +1,95 @@
+// The requests' step of the town's frame: what has become available, lapsed or done.
+#include "engine/settings.h"
+#include "missions/missions.h"
+#include "records/mission_records.h"
+#include "records/people_object.h"
+#include "records/player_state.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "records/shop_records.h"
+#include "scene/game_scene.h"
+#include "scene/land.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kCheckFrames = 30, kOfferChecks = 300;
+constexpr int kStartShown = 130;               // frame_step above which the start's notices go on
+constexpr int kStartNews = 4, kStartEvent = 6; // popup_check
+
+bool swiping()
+{
+    return mynetdata->itemselectmove_select || mynetdata->productselectmove_select;
+}
+
+bool checksMissions(const gameScene& town)
+{
+    return !town.isVisit() && mydata->frame_step % kCheckFrames == 0 && mydata->scene_mode >= SCENE_PLAY &&
+           mydata->scene_mode <= SCENE_BUILD_PLACE && mydata->open_window_count == 0 &&
+           mynetdata->dialog_count == 0 && lvup_mission_list.empty() && !mydata->raid_starting &&
+           mydata->raid_start_id == -1;
+}
+
+// Nobody has answered: the citizen goes on and asks again some other time.
+void withdrawOffer(const gameScene& town, MASTER_MISSION& mission)
+{
+    mission.offer_ticks = 0;
+    mission.status = MISSION_AVAILABLE;
+    removeOffer(town, mission);
+    int index = 0;
+    if (const int tag = searchPeopleTag(mission.mission_citizen_id, index)) {
+        setPeopleState(tag, PEOPLE_WALK);
+    }
+}
+
+void handOver(gameScene& town, MASTER_MISSION& mission, int index)
+{
+    mydata->mission_clear_on = 1;
+    ++mynetdata->mission_count;
+    mission.status = MISSION_CLEARED;
+    town.setClearMission(index);
+    town.checkFreeMissionList();
+    if (std::none_of(master_mission.begin(), master_mission.end(),
+                     [](const auto& other) { return isListed(*other); })) {
+        town.mission_count_change(0);
+        engine::settings().setInt("new_mission", 0);
+        engine::settings().flush();
+    }
+}
+
+void checkMissions(gameScene& town)
+{
+    for (int i = 0; i < int(master_mission.size()) && mynetdata->dialog_count == 0; ++i) {
+        MASTER_MISSION& mission = *master_mission[std::size_t(i)];
+        if (town.checkMissionStartCondition(i)) {
+            mission.status = MISSION_AVAILABLE;
+        }
+        if (mission.status == MISSION_OFFERED && ++mission.offer_ticks > kOfferChecks) {
+            withdrawOffer(town, mission);
+        }
+        if (mission.status == MISSION_REACHED && mydata->mission_clear_on == 0) {
+            handOver(town, mission, i);
+        }
+    }
+}
+
+} // namespace
+
+void gameScene::update_mission()
+{
+    if (mynetdata->tutorial_num < TUTORIAL_MAX || swiping()) {
+        return;
+    }
+    if (checksMissions(*this)) {
+        checkMissions(*this);
+    }
+    if (mydata->scene_mode == SCENE_SITE_EFFECT) {
+        runSiteEffect(*this);
+    }
+    if (mynetdata->popup_check == kStartNews && mydata->login_bonus_open == 0 &&
+        mydata->frame_step > kStartShown && mydata->scene_mode == SCENE_PLAY &&
+        mynetdata->dialog_count == 0) {
+        mynetdata->popup_check = kStartEvent;
+    }
+}

@@ -1,0 +1,299 @@
+#include "net/connection.h"
+
+#include "engine/director.h"
+#include "engine/lifetime.h"
+#include "net/envelope.h"
+#include "net/menu_queue.h"
+#include "net/notices.h"
+#include "net/wire.h"
+#include "records/dialog_kinds.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "scene/game_scene.h"
+#include "widgets/activity_indicator.h"
+
+#include <algorithm>
+#include <deque>
+
+// The way of a menu request. It belongs to the window that asked; once that is closed the request still
+// runs, but only what the player has gained or lost by it is booked.
+
+namespace {
+constexpr int kConnectSeconds = 20;
+constexpr int kReadSeconds = 40;
+constexpr int kSilentRetries = 2;
+constexpr float kRetrySeconds = 1.5f;
+constexpr const char* kRetryTimer = "connection::menu_update";
+constexpr int kIndicatorZ = 500;
+constexpr int kIndicatorTag = 500;
+constexpr int kLoadingScreenTag = 21;
+constexpr int kTapLockFrames = 20;
+constexpr const char* kVisit = "friend_get";
+
+std::deque<engine::Weak<connection>> senders; // whose each queued request is; null once closed
+int closed_failure_count = 0;                 // failed transfers in a row of a request whose window is closed
+
+struct
+{
+    int map_id = 0, friend_visit_flag = 0, frame_step = 0;
+} before_visit;
+
+void sendMenuHead();
+
+void dropMenuHead()
+{
+    if (menu_title.empty()) {
+        return;
+    }
+    menu_picoobj.erase(menu_picoobj.begin());
+    menu_title.erase(menu_title.begin());
+    senders.pop_front();
+}
+
+void showIndicator(connection* window)
+{
+    if (window && window->owner && !window->indicator) {
+        window->indicator =
+            window->owner->add(TSActivityIndicator::create(true, 0), kIndicatorZ, kIndicatorTag);
+    }
+}
+
+void hideIndicator(connection* window)
+{
+    if (window && window->indicator) {
+        window->indicator->close();
+        window->indicator = nullptr;
+    }
+}
+
+// One timer for the whole queue; it fires until every request is out.
+void armRetry()
+{
+    engine::schedule(&senders, kRetryTimer,
+                     [](float) {
+                         engine::unschedule(&senders, kRetryTimer);
+                         sendMenuHead();
+                     },
+                     {.repeat = 0, .delay = kRetrySeconds});
+}
+
+// A reply on its way: who asked, and what has become of him.
+class MenuTrip
+{
+public:
+    MenuTrip(engine::Weak<connection> window, int session, std::string api)
+        : m_window(window), m_session(session), m_api(std::move(api))
+    {
+    }
+
+    void arrive(const engine::HttpResponse& response);
+
+private:
+    bool sessionLives() const { return mynetdata && mynetdata->session == m_session; }
+    bool windowLives() const { return m_window && m_window->owner; }
+    void apply(const engine::HttpResponse& response);
+    void serverError(int code);
+    void connectionError(bool town_stands);
+    void tell(const Notice& notice);
+    void finish();
+    void fail();
+
+    engine::Weak<connection> m_window;
+    int m_session;
+    std::string m_api;
+};
+
+void MenuTrip::arrive(const engine::HttpResponse& response)
+{
+    if (!sessionLives()) {
+        return;
+    }
+    const engine::HandlerScope scope; // a window closed by its own reply stays until the end
+    const bool came = arrived(response);
+    int& failures = m_window ? m_window->failure_count : closed_failure_count;
+    failures = came ? 0 : failures + 1;
+    mynetdata->menu_state = CONNECT_IDLE;
+    if (!came && failures <= kSilentRetries) {
+        sendMenuHead();
+        return;
+    }
+    failures = 0;
+    hideIndicator(m_window.get());
+    dropMenuHead();
+
+    if (!came) {
+        connectionError(true);
+    } else if (!guardedStep([&] { apply(response); }) && sessionLives()) {
+        connectionError(false);
+    }
+    if (sessionLives()) {
+        finish();
+    }
+}
+
+void MenuTrip::apply(const engine::HttpResponse& response)
+{
+    const Decoded decoded = decode(response);
+    const ReplyObject reply(decoded.json);
+    const bool success = reply.text("result") == "true";
+    readKeys(reply);
+    if (!success) {
+        serverError(reply.number("error"));
+        return;
+    }
+    readServerTime(reply);
+
+    const MenuReplyHandlers handlers = menuReplyHandlers(m_api);
+    MenuReply answer{.api = m_api, .reply = reply};
+    if (m_window) {
+        answer.reply_kind = m_window->reply_kind;
+        answer.cancel_source = m_window->cancel_source;
+    }
+    if (windowLives()) {
+        answer.from = m_window.get();
+    }
+    if (const MenuReplyHandler handler = answer.from ? handlers.apply : handlers.closed) {
+        handler(answer);
+    }
+}
+
+// The town that gave way to the loading screen comes back as it was.
+void cancelVisit()
+{
+    if (gameScene* town = gameScene::sharedGameScene()) {
+        town->removeChild(kLoadingScreenTag);
+    }
+    mynetdata->map_id = before_visit.map_id;
+    mynetdata->friend_visit_flag = before_visit.friend_visit_flag;
+    mydata->frame_step = before_visit.frame_step;
+    engine::director().setFrameInterval(1.0 / 30);
+}
+
+void MenuTrip::tell(const Notice& notice)
+{
+    if (windowLives()) {
+        showNotice(m_window->owner.get(), kWindowNoticeZ, notice);
+    } else if (m_api == kVisit) {
+        showNotice(gameScene::sharedGameScene(), kNoticeZ, notice);
+    }
+}
+
+void MenuTrip::fail()
+{
+    if (mynetdata->menu_state == CONNECT_IDLE) {
+        mynetdata->menu_state = CONNECT_ERROR;
+    }
+}
+
+void MenuTrip::serverError(int code)
+{
+    fail();
+    if (code == 20000 || code == 20001) {
+        if (m_api == kVisit) {
+            cancelVisit();
+        }
+        if (mynetdata->game_state != CONNECT_BUSY) {
+            mynetdata->game_state = CONNECT_END;
+        }
+        showNotice(gameScene::sharedGameScene(), kNoticeZ, maintenanceNotice());
+        return;
+    }
+    if (m_api == kVisit) {
+        cancelVisit();
+    }
+    tell({.kind = DIALOG_NOTICE,
+          .title = localText("ls00068", "エラー"),
+          .message = errorText(m_api, code),
+          .code = code,
+          .from_menu_queue = true});
+}
+
+void MenuTrip::connectionError(bool town_stands)
+{
+    fail();
+    Notice notice = connectionErrorNotice();
+    notice.message =
+        localText("ls00473", "通信エラーが発生しました。電波の届かない場所にいる可能性があります");
+    notice.from_menu_queue = true;
+    if (m_api == kVisit && !town_stands) {
+        showNotice(gameScene::sharedGameScene(), kNoticeZ, notice); // above the loading screen
+        return;
+    }
+    if (m_api == kVisit) {
+        cancelVisit();
+    }
+    tell(notice);
+}
+
+// A follow-up request may be on the wire already: its state is not touched.
+void MenuTrip::finish()
+{
+    MyNetData& net = *mynetdata;
+    if (!windowLives()) {
+        if (net.menu_state != CONNECT_BUSY) {
+            net.menu_state = CONNECT_IDLE;
+        }
+        return;
+    }
+    if (net.menu_state == CONNECT_IDLE) {
+        net.menu_state = CONNECT_END;
+    }
+    net.window_button_count = kTapLockFrames;
+}
+
+void sendMenuHead()
+{
+    if (menu_picoobj.empty() || !mynetdata) {
+        return;
+    }
+    MyNetData& net = *mynetdata;
+    if (net.game_state != CONNECT_BUSY && net.menu_state != CONNECT_BUSY) {
+        net.menu_state = CONNECT_BUSY;
+        showIndicator(senders.front().get());
+        engine::http().setTimeouts(kConnectSeconds, kReadSeconds);
+        engine::http().send(requestFor(menu_title.front(), menu_picoobj.front(), Sender::Menu),
+                            [trip = MenuTrip(senders.front(), net.session, menu_title.front())](
+                                const engine::HttpResponse& response) mutable { trip.arrive(response); });
+    } else if (net.menu_state != CONNECT_BUSY) {
+        net.menu_state = CONNECT_IDLE; // a waiting window would take the last outcome for its own
+    }
+    const std::size_t on_the_wire = net.menu_state == CONNECT_BUSY ? 1 : 0;
+    if (menu_picoobj.size() > on_the_wire) {
+        armRetry();
+    }
+}
+} // namespace
+
+void connection::menu_update()
+{
+    senders.resize(menu_picoobj.size(), engine::Weak<connection>(this));
+    sendMenuHead();
+    if (is_visible_indicator()) {
+        showIndicator(this);
+    }
+}
+
+bool connection::is_visible_indicator() const
+{
+    return indicator_visible || std::any_of(senders.begin(), senders.end(),
+                                            [this](const auto& sender) { return sender.get() == this; });
+}
+
+int connection::get_picomenuobjSize()
+{
+    return static_cast<int>(menu_picoobj.size());
+}
+
+void clearMenuQueue()
+{
+    menu_picoobj.clear();
+    menu_title.clear();
+    senders.clear();
+    engine::unschedule(&senders, kRetryTimer);
+}
+
+void rememberTownBeforeVisit()
+{
+    before_visit = {mynetdata->map_id, mynetdata->friend_visit_flag, mydata->frame_step};
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "records/owned.h"
+
+#include <string>
+
+// The awards: what they count, their ranks and rewards.
+
+struct StMasterAward
+{
+    int award_id = 0;
+    std::string award_name;
+    std::string award_detail;
+    int condition_action_type = 0;
+    int award_step = 0; // times done
+    int award_rank = 0; // reached, 0 to 3
+};
+
+struct StMasterAwardCondition
+{
+    int award_id = 0;
+    std::string award_condition_rank;
+    int award_condition_id = 0;
+    int award_condition_times = 0;
+    std::string award_condition_text;
+};
+
+struct StMasterAwardConditionName
+{
+    int award_condition_id = 0;
+    std::string award_condition_name;
+};
+
+struct StMasterAwardReward
+{
+    int award_id = 0;
+    std::string award_condition_rank;
+    int award_reward_num = 0;
+    std::string award_reward_type;
+    int award_reward_key = 0, award_reward_volume = 0;
+};
+
+struct MASTER_AWARD
+{
+    OwnedList<StMasterAward> awards;
+    OwnedList<StMasterAwardCondition> conditions;
+    OwnedList<StMasterAwardConditionName> condition_names;
+    OwnedList<StMasterAwardReward> rewards;
+};
+
+extern MASTER_AWARD master_award;
+extern bool popup_flg; // award popups are following each other

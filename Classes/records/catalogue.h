@@ -1,0 +1,83 @@
+#pragma once
+
+#include "records/owned.h"
+
+#include <array>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+inline constexpr int kCustomZoneSubcategory = 1003; // decorations that stand in the city hall's zone only
+
+// Everything that the player can place, own or count, with its values level by level: element L - 1
+// belongs to level L. Read them through catalogue_lookups.h, which knows the limits.
+struct BuildingImageData
+{
+    using Levels = std::vector<int>;
+    using Slots = std::array<Levels, 2>; // first and second product
+
+    BuildingImageData(int object_id, int levels);
+
+    // Gives every list n levels; new ones are 0.
+    void resizeLevels(int n);
+    int levels() const { return static_cast<int>(object_collection_coin.size()); }
+
+    int object_id;
+    std::string image_dir;        // ends in "/"
+    std::string image_name;       // objects: without level, pattern and ending
+    std::string saved_image_name; // the own one while another look is shown
+    std::string object_name;
+    int object_w = 1, object_h = 1;
+    int build_type = 0;  // BuildType
+    int subcategory = 0; // master id - 1; 1000 items and backgrounds, 1001 custom parts, 11 dummy road
+    int category = -1;   // master id - 1
+    std::string object_upgrade_type; // "coin", "cristal" or "citymedal"
+    int build_cost = 0;
+    int tab = 15;
+    int object_rarity = 0;
+    int max_level = 1;
+    int build_consume_stamina = 0;
+
+    Levels design_change_cost;
+    Levels upgrade_cost;
+    Levels object_sell_price;
+    Levels object_sell_citymedal;
+    Levels object_collection_coin;
+    Levels object_supply_energy;
+    Levels object_consume_energy;
+    Levels collection_time; // frames
+    Levels object_repair_coin;
+    Levels object_satisfaction_pt;
+    Levels object_anm_pattern;
+    Levels object_anm_frame;
+    Levels object_clean_probability;
+    Levels clean_check_time; // seconds
+    Levels object_break_probability;
+    Levels object_break_up_probability;
+    Levels object_break_max_probability;
+    Levels list_size_rate;   // percent
+    Levels detail_size_rate; // percent
+    Levels offset_x;
+    Levels offset_y;
+    Levels upgrade_stamina;
+    Slots production_id; // -1 = empty slot
+    Slots production_volume;
+    Slots production_time; // seconds
+    Slots production_quantity;
+};
+
+struct ProductionImageData
+{
+    int production_id = 0;
+    int icon_id = 0;
+    std::string production_name;
+};
+
+extern OwnedList<BuildingImageData> buildingImageData;
+extern std::unordered_map<int, BuildingImageData*> buildingImageDataMap; // of two equal ids the later
+extern OwnedList<ProductionImageData> productionImagedata;
+
+// Builds the catalogue and the product list from the master tables.
+void createGameData();
+// Names again, after a change of language.
+void reloadGameDataString();

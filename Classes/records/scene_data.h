@@ -1,0 +1,177 @@
+#pragma once
+
+#include "engine/geometry.h"
+
+#include <array>
+#include <string>
+#include <vector>
+
+// What touches and menus of the town mean at the moment.
+enum SceneMode : int {
+    SCENE_PLAY = 5,
+    SCENE_DESIGN = 6,          // nothing selected
+    SCENE_DESIGN_SELECTED = 7, // something selected
+    SCENE_BUILD_LIST = 9,
+    SCENE_BUILD_CONFIRM = 10,
+    SCENE_BUILD_PLACE = 11, // a new object or road line
+    SCENE_STORAGE_LIST = 12,
+    SCENE_STORAGE_CONFIRM = 13,
+    SCENE_STORAGE_PLACE = 14,
+    SCENE_STORAGE_ROAD = 15,
+    SCENE_PRESENTS = 16,
+    SCENE_PARKING = 17, // dragging objects into the temporary stock
+    SCENE_STOCK_LIST = 18,
+    SCENE_STOCK_PLACE = 19,
+    SCENE_RAID_START = 21,
+    SCENE_RAID_LEAVE = 22,
+    SCENE_SITE_EFFECT = 23,
+    SCENE_OPTION_BOARD = 24,
+    SCENE_OPTION_SEARCH = 25,
+    SCENE_ORDER_START = 26,
+};
+
+enum PlaceKind : int {
+    PLACE_OBJECT = 0,
+    PLACE_ROAD_LINE = 4,
+};
+
+// The part of the town scene's state that a visit starts afresh.
+struct TownState
+{
+    // Frame, mode, guards
+    int scene_mode = 5;        // SceneMode; 0 until the first town
+    int mission_counter = 0;   // above 0 while a mission, raid, order or event animation runs: no taps
+    bool event_effect = false; // blocks the menu buttons
+
+    // Camera and touch
+    float camera_x = -320.0f, camera_y = -680.0f;       // field point at the screen centre, negated
+    float zoom = 0.75f;                                 // of the field layer
+    float camera_start_x = 0.0f, camera_start_y = 0.0f; // at the start of the gesture
+    int touch_start_x = 0, touch_start_y = 0;           // screen
+    int touch_last_x = 0, touch_last_y = 0;             // screen
+    int touch_grid_x = 0, touch_grid_y = 0;             // cell that the gesture works from
+    int field_touched = 0;                              // frames that the finger is down, for long presses
+    bool drag_active = false;                           // the gesture holds an object or a flag
+    int drag_origin_x = 0, drag_origin_y = 0;           // its first cell
+    int drag_flag = 0;                                  // 0 none, 1 start, 2 end of a road line
+    int view_mode = -1;                                 // scene mode of the last view refresh
+    bool grid_visible = false;
+
+    // Placing
+    int place_kind = 0;                     // PlaceKind
+    bool paint_erase = false;               // the gesture erases
+    int flag_start_x = 0, flag_start_y = 0; // cell
+    int flag_end_x = 0, flag_end_y = 0;     // cell
+    int flag_end_set = 0;                   // 1 = it stands
+    bool no_free_cell = false;              // the last search found no room
+    // of the pending object when its placing began
+    int saved_cell_x = 0, saved_cell_y = 0, saved_cell_dir = 0;
+    int scroll_tick = 0; // edge scrolling runs on every second one
+    // exchanged objects without a server id yet; 0 = free slot
+    std::array<int, 255> pending_storage_objects{};
+
+    // Lists and selection
+    int list_index = -1;  // row of build_list_objects, or index in build_objects, by scene mode
+    int placing_code = 0; // storage entry being placed
+    int list_tab = 1;     // 0 presents, 1 to 6 storage, 7 recommended, 8 to 14 shop
+    int list_page = 1;    // from 1
+    int list_page_count = 1;
+    bool list_big = false;    // large list, not the strip
+    bool list_lock = false;   // opened to use a stamina item
+    int list_mode = 0;        // scene mode to go back to after placing
+    int sale_return_mode = 0; // scene mode to go back to after a sale
+
+    // Design mode
+    bool design_moved = false;                    // since the last save
+    bool design_rotated = false;                  // since the last save
+    bool design_buttons_pending = false;          // the tool buttons come back with the finger up
+    bool object_menu_full = false;                // second page of the tool bar
+    int tutorial_cell_x = 0, tutorial_cell_y = 0; // of the lesson in moving
+
+    // Menu panels and present box
+    int present_receive_index = 0;    // in present_list
+    bool present_receive_all = false; // all presents are being taken
+    bool present_left_behind = false; // one of them found no room
+    int last_present_id = 0;          // highest one shown
+
+    // Missions, raids, orders
+    int raid_cityhall_index = -1; // in build_objects
+    int raid_monster_shown = 0;   // above 0 while it sits on the city hall
+
+    // City halls and gacha
+    // in the order of cityhall_data
+    std::vector<int> user_city_hall_ids, cityhall_map_ids, cityhall_ids, cityhall_lvs, cityhall_directions;
+};
+
+// The town scene's state.
+struct MyData : TownState
+{
+    // Frame, mode, guards
+    int frame_step = 0;               // loading step up to 110, then frames
+    bool back_key_latch = false;      // somebody has taken this frame's back key
+    bool text_input_active = false;   // holds off the idle notice
+    int title_return_pending = 0;     // 1 raised, 2 the profile has put its input away
+    int last_error_code = 0;          // 10002 = the last game reply refused a word
+    int open_window_count = 0;        // big windows over the town
+    int login_bonus_open = 0;         // above 0 = yes
+    bool news_open_important = false; // the news window starts on its important notices
+    int tag_counter = 1000;           // node tags are this + 1000; never reset
+
+    // Menu panels and present box
+    bool menu_slide = false, social_slide = false;
+    int menu_slide_frames = 0, social_slide_frames = 0; // 0 to 4
+
+    // Missions, raids, orders
+    int mission_clear_on = 0;     // above 0 while a cleared request is handed over
+    int mission_window_level = 0; // -1 a friend's raid was asked for, 0 closed, else a page is up
+    bool result_effect = false;   // a result or stamp is playing
+    int mission_wait = 0;         // frames
+    int order_anim_delay = 0;     // frames
+    int order_start_state = 0;    // 0 idle, 1 asked for, 2 ready
+    int coop_production_id = 0;   // of the last tap that helped a friend
+    int coop_building_index = -1; // in build_objects
+    int raid_standby_id = -1;     // index in master_raid; 100000 once asked for
+    int raid_start_id = -1;       // 100000 while being asked for
+    bool raid_starting = false;   // asked for, or its animation runs
+    int raid_call_index = -1;     // in master_raid
+    int raid_entry_point = 0;     // points that the call under way adds
+    int raid_entry_point_rare = 0;
+    int raid_entry_rarity = 0; // not 0 = a rare call
+    int raid_in_loops = 0;     // loops until its arrival counts as over
+    int sp_bonus_type = 0;     // 0 none, 1 character, 2 drop, 3 event point rate
+    std::string sp_raid_name;
+
+    // Sites and visits
+    bool site_complete_pending = false; // its last step was just done
+    bool site_base_open = false;
+    bool friend_worker_chance = false; // one may still appear on this visit
+    bool friend_worker_sent = false;
+    int friend_worker_count = 0; // calls sent on this visit
+
+    // City halls and gacha
+    // last request: which hall, new level or direction
+    int cityhall_request_id = 0, cityhall_request_value = 0;
+    int gacha_use_type = 0;    // 2 tickets, else crystals
+    int gacha_draw_serial = 0; // 0 to 100
+
+    void resetForVisit() { static_cast<TownState&>(*this) = {}; }
+    void reset()
+    {
+        const int tag = tag_counter;
+        *this = {};
+        tag_counter = tag;
+    }
+};
+
+extern MyData* mydata; // never null; scene_mode is 0 until the first town
+
+// --- touch ---
+extern bool _noTouch;                                  // ignore the rest of the gesture
+extern std::array<engine::Vec2, 10> trackedVectors;    // by touch id
+extern std::array<engine::Vec2, 10> trackedPreVectors; // the position before
+
+// --- the list window ---
+inline constexpr int kListRows = 999;
+inline constexpr int kListTabs = 20;
+// [row][tab]: object id, in the storage object id * 100 + colour * 10 + grade; 0 or less ends a list.
+extern std::array<std::array<int, kListTabs>, kListRows> build_list_objects;

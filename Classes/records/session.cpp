@@ -1,0 +1,58 @@
+#include "records/session.h"
+
+#include "engine/platform.h"
+#include "engine/settings.h"
+#include "phone/game_sound.h"
+#include "records/localized_string.h"
+#include "records/order_records.h"
+#include "records/scene_data.h"
+
+#include <picojson.h>
+
+MyNetData* mynetdata = nullptr;
+
+namespace {
+MyData townData = [] {
+    MyData data;
+    data.scene_mode = 0;
+    return data;
+}();
+} // namespace
+
+MyData* mydata = &townData;
+
+MyNetData::MyNetData() : last_reply_time(static_cast<int>(engine::now()))
+{
+    constexpr std::array motions{"motion_dl/speak", "motion_dl/sleep", "motion_dl/surprised"};
+    chara_motion = motions[engine::random31() % motions.size()];
+}
+
+MyNetData::~MyNetData() = default;
+
+void MyNetData::clear()
+{
+    user_panel_data.clear();
+    user_order_mission.reset();
+    friend_order_mission.reset();
+}
+
+UserPanelData* MyNetData::getChallengingPanelData() const
+{
+    for (const auto& board : user_panel_data) {
+        if (board->board_id == raid_board_0) {
+            return board.get();
+        }
+    }
+    return user_panel_data.empty() ? nullptr : user_panel_data.front().get();
+}
+
+void MyNetData::readSettings()
+{
+    const engine::Settings& settings = engine::settings();
+    sound_use = settings.getBool("sound_use", true);
+    gameSound::getInstance()->setUseSound(sound_use);
+    lang_type = gLocalizedString.initLocalizedString(-1);
+    event_help_kakunin = settings.getInt("event_help_kakunin", -1);
+    server_url = settings.getString("server_url");
+    server_url_res = settings.getString("server_url_res");
+}

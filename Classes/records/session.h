@@ -1,0 +1,282 @@
+#pragma once
+
+#include "records/list_records.h"
+#include "records/owned.h"
+#include "records/panel_records.h"
+
+#include <array>
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace picojson {
+class value;
+}
+class UserOrderMissionData;
+class FriendOrderMissionData;
+
+// States of the two request queues.
+enum ConnectState : int {
+    CONNECT_IDLE = 0,
+    CONNECT_BUSY = 1,
+    CONNECT_ERROR = 2,
+    CONNECT_END = 4,
+};
+
+inline constexpr int TUTORIAL_MAX = 20;  // tutorial_num of a finished tutorial
+inline constexpr int START_MODE_MAX = 9; // popup_check when the start-up notices are through
+
+inline constexpr const char* kOpenEnd = "2037-12-31 23:59:59"; // date of what never ends
+
+// The session and the player, as the last replies left them. Made with each login scene.
+class MyNetData
+{
+public:
+    MyNetData();
+    ~MyNetData();
+    MyNetData(const MyNetData&) = delete;
+    MyNetData& operator=(const MyNetData&) = delete;
+
+    // Frees the panel boards and both order records.
+    void clear();
+    // The board in play, else the first; null when there is none.
+    UserPanelData* getChallengingPanelData() const;
+    // Takes over sound, language, addresses and the help seen from the settings.
+    void readSettings();
+
+    const int session = ++s_last_session; // tells the replies of this session from late ones
+
+    // Session and versions
+    std::string server_url;
+    std::string server_url_res;
+    int request_id = 0;                // from the last reply, goes into the next address
+    std::string aes_key;               // Base64; empty = requests go out plain
+    std::string aes_iv;                // Base64
+    int res_version = 0;               // resource pack that the server asks for
+    int mst_version = 0;               // newest seen in any reply
+    int mst_version_login = 0;         // once mst_version differs from it, the game returns to the title
+    int master_wait_count = 0;         // passes of loading step 7
+    bool sale_on = false;              // crystals can be bought
+    int charge_log_id = 0;             // of the store purchase under way
+    std::string new_pass;              // transfer password waiting for the server to accept it
+    bool login_bonus_received = false; // an account was just taken over: its first level rise is none
+    std::string bgm_name;              // file of the music now playing
+
+    // Queues
+    int game_state = 0;            // CONNECT_…, game queue
+    int menu_state = 0;            // CONNECT_…, menu queue
+    bool build_object_flag = true; // ignore the stamina of the next single reply
+
+    // Clock and polling
+    int server_time = 0;             // Unix seconds
+    int server_time_clock = 0;       // device second in which server_time last moved
+    int last_reply_time = 0;         // device second; the town falls idle 3,600 s after it
+    bool periodic_check_due = false; // time to ask for notifications
+    int event_check_time = 0;        // device second of the previous frame
+    int news = 0;                    // newest version; news_version is the one read
+    int news_version = 0;            // read by the player
+    int issue = 0;                   // newest version; issue_version is the one read
+    int issue_version = 0;           // read by the player
+    double repo_id = 0;              // newest report seen, friend window
+    double ev_repo_id = 0;           // newest report seen, event window
+    double bbs_id = 0;               // newest board post seen
+    int friend_accept = -1;          // last acceptance counted for the missions
+
+    // Account and options. nickname to friend_count are those of the town on show, my_… stay the player's.
+    std::string nickname;
+    std::string my_nickname;
+    std::string disp_user_id;
+    std::string my_disp_user_id;
+    std::string profile_comment;
+    std::string profile_image; // picture version, follows ".jpg?v="
+    int profile_color = 0;     // frame colour: 0 blue, 1 red
+    int award_rate = 0;        // percent
+    int friend_count = 0;
+    int my_friend_count = 0;
+    int max_friend_num = 200;
+    int my_max_friend_num = 0;
+    int user_color_id = 0; // the player's row of master_user_color, not the frame
+    int judge_flg = 0;     // 1 = no web invitation
+    bool sound_use = true;
+    int lang_type = 0; // 0 Japanese, 1 English
+    bool flg_push = true;
+    bool flg_bbs_write_friend_only = false; // own board takes posts from friends only
+    bool flg_free_search = false;           // true = hidden from free search
+    int default_map_id = 0;                 // 0 old world, 1 new land
+
+    // Money and stamina
+    std::int64_t coin = 0;
+    int coin_pending = 0;      // collected, still on the way to coin
+    int coin_pending_step = 0; // frames that they have waited
+    int cristal = 100;         // paid ones
+    int free_cristal = 0;      // spent before the paid ones
+    int cristal_shown = 0;     // total on the label
+    int cristal_changed = 0;   // 1 = the next rise shines
+    int citymedal = 0;         // recycle points
+    int cityhall_point = 0;    // contribution points
+    int stamina = 80;
+    int stamina_shown = 0; // number on the label
+    int max_stamina = 80;
+    int recovery_stamina_second = 0; // per point; below 1 nothing recovers
+    int stamina_recovered_at = 0;    // server time from which the next point counts
+    int stamina_action = 0;          // bulk action that ran short: 1, 10 build, 4 sell, 5 exchange, 9 store
+    int stamina_recovery_help = 0;   // shown after cleaning a friend's building
+
+    // City
+    int city_lv = 0; // always the player's own
+    int population = 0;
+    int my_population = 0;
+    int map_id = 0; // 0 old world, 1 new land
+    int background_id = 0;
+    std::map<int, int> background_by_map; // map id → background id
+    int last_levelup_time = 0;            // server time
+    bool satisfaction_dirty = false;      // a report is on its way to the server
+    int satisfaction_total = 0;           // last computed; -1 makes the next one go out
+    std::array<int, 13> category_satisfaction{};
+    int energy_supply = 0;     // electricity made
+    int bonus_drop = 0;        // percent
+    int bonus_collect = 0;     // percent
+    int bonus_recover = 0;     // percent
+    int bonus_energy = 0;      // percent
+    int user_city_hall_id = 0; // the player's copy
+    int cityhall_index = 0;    // position in cityhall_data
+    int cityhall_id = 0;       // master id
+    int cityhall_lv = 0;
+    int cityhall_direction = 0;
+    int max_storage = 0;       // buildings
+    int storage_value = 0;     // extension level
+    bool storage_mode = false; // open the storage on the first tab that holds something
+
+    // Sites (area expansion)
+    int area_step = 0;          // index in master_site_mission of the chosen site
+    int area_value = 0;         // its key object
+    int area_point = 0;         // its site_unlock_id
+    bool unlock_called = false; // friends were called to the site
+    int flg_cooperated = 0;     // the visitor has already helped there
+    int site_next_step_at = 0;  // server time
+
+    // Tutorial, notices, locks
+    int tutorial_num = 0;          // step; done from TUTORIAL_MAX on
+    int tutorial_sub = 0;          // 1 once the building of step 17 stands
+    int popup_check = -1;          // start-up notices: -1 not begun, START_MODE_MAX done
+    int dialog_count = 0;          // open dialogs and popups
+    int button_count = 0;          // tap lock of the menu, frames
+    int touch_count = 0;           // frames until a drag may move objects
+    int window_button_count = 0;   // tap lock of windows, frames; free below 1
+    int shortcut_index = -1;       // page for the next window to open on; -1 none
+    std::string chara_motion;      // of the guide on loading screens
+    int help_talk_id = 999;        // citizens with a "help" balloon; 999 = not counted yet
+    int celebration_pending = 0;   // above 0 nothing new breaks out
+    bool mode_entry_done = false;  // balloons match the scene mode
+    int last_mode = -1;            // scene mode that the balloons match
+    int gasha_id = 0;              // gacha on show
+    int gacha_result_state = 0;    // 1 while a window covers the gacha result
+    bool sub_pattern_once = false; // the next building picture shows its third pattern
+
+    // Events
+    int event_id = 0;            // 0 none, -1 a visited town without one
+    int now_event_id = -1;       // last one announced
+    int last_ended_event_id = 0; // highest id among those that are over
+    int event_object = -1;       // object id of the step-up building; -1 none
+    int event_level = 0;         // of the own step-up building
+    int visit_event_level = 0;   // the same in the visited town
+    int factory_object_id = -1;  // object id of the four factory parts
+    int factory_level = 0;
+    std::array<int, 4> factory_info_a{};              // factory id by slot
+    std::array<int, 4> factory_info_b{};              // volume of one collection by slot
+    std::array<int, 4> factory_production_type{};     // by slot: 1 first product, else second
+    std::array<std::string, 4> factory_end_at{};      // by slot, date and time; empty = open end
+    std::array<std::array<int, 4>, 6> event_tables{}; // product ids, volumes, times, two each; [row][slot]
+    int scout_count = 0;
+    int event_point = 0;
+    int scout_point = 0;
+    int event_point_collect = 0; // points per product
+    int scout_target_friend = 0; // last scout: 0 at home, 1 at a friend's
+    int event_update_value = 0;  // steps that the factory rose by
+    int event_chara_state = 0;   // 0 none, 1 walking, 2, 3 arriving, 4 upgrade notice, 5 milestone first
+    int event_tap_state = 0;     // what the next count opens: 1 factory, 2 step-up, 3, 4 character, 5 window
+    int event_tap_value = 0;     // object id for 1 and 2
+    std::string event_chara_str1;
+    std::string event_chara_str2;
+    int event_help_kakunin = 0; // event whose help was read
+    std::string message;        // ranking reward
+
+    // Raids
+    int active_raid_id = 0;         // master id of the own raid; 0 none
+    std::string user_raid_id = "0"; // server's id of that run
+    int raid_map = 0;
+    std::string raid_end_time;              // own raid
+    std::string raid_end_date;              // raid on show, own or a friend's
+    std::string raid_end;                   // as received
+    int raid_view_kind = 0;                 // 1 own raid, 2 calling friends, 3 a friend's raid
+    int raid_time = 0;                      // server time of the next action; 0 none, 1 just started
+    int raid_next_time = 0;                 // server time before which none breaks out
+    int raid_start_level = 0;               // as received
+    int hit_raid_rarity = 0;                // flg_rare of the next outbreak
+    int raid_failed_id = 0;                 // still to be reported
+    int raid_id = 0;                        // cleared, still to be reported
+    int raid_reward_flg = 0;                // 1 = report its reward
+    int raid_cleared = 0;                   // as received
+    int raid_current_point = 0;             // of the raid on show
+    int current_point_rare = 0;             // of the raid on show
+    int raid_mission = 0;                   // visited friend's raid; 0 none
+    int raid_help_count = 0;                // help given to it
+    int raid_help_point = 0;                // as received
+    int raid_board_0 = 0;                   // panel board in play
+    int raid_board_1 = 0;                   // the one after it
+    int raid_panel_index = 0;               // panels open on the board
+    std::array<int, 16> raid_panel_flags{}; // 1 = open, at panel number - 1
+    int raid_panel_cost = 0;                // crystals, while the player confirms
+    OwnedList<UserPanelData> user_panel_data;
+    std::vector<PanelOpenResultData> panel_open_results;
+
+    // Missions and orders
+    int mission_count = 0;        // requests cleared
+    int mission_list_index = 0;   // requests there are
+    bool mission_request = false; // one was cleared by tapping its citizen
+    std::unique_ptr<UserOrderMissionData> user_order_mission;
+    std::unique_ptr<FriendOrderMissionData> friend_order_mission;
+
+    // Friends and visits
+    int friend_visit_flag = 0; // 0 at home, 1 visiting, 2 on the way back or back
+    bool friend_get = false;   // the town data has arrived
+    int visit_from = 0;        // window that began it: 0 friends, 1 rankings, 2 events, 3 board
+    StFriendData visit_friend; // visited, or last handed to a friend popup
+    int visit_city_lv = 0;
+    int visit_bbs_friend_only = 0; // 1 = board for friends only
+    bool visit_reply_flag = false; // the next town reply leaves map_id alone
+    bool visit_list_flag = false;  // a site was open for work when the visit began
+    int my_map_id = 0;             // home map
+    int poke_count = 10;           // "Good!" taps left today
+
+    // Collecting
+    bool itemselectmove_select = false; // a batch of coins is open
+    bool collect_sending = false;       // the next collect sends it
+    std::vector<picojson::value> collect_list;
+    int collect_count = 0;                   // added since the last flush
+    bool productselectmove_select = false;   // a batch of products is open
+    bool production_collect_sending = false; // the next production_collect sends it
+    std::vector<picojson::value> production_collect_list;
+    int production_collect_count = 0;            // added since the last flush
+    std::vector<picojson::value> collect_values; // every product record sent
+
+    // Design and combining
+    bool design_switch_on = true; // taps add to the selection
+    bool design_flag = false;     // a long press has selected a chain of roads
+    int combine_value = 0;        // recipe, index in master_combine_data
+    int docking_value = 0;        // materials, index in combine_data
+    bool combine_flag = false;    // free-spot search for a combined object
+    int combine_timer = 0;        // frames until it appears
+    int combine_a = 0;            // grid x
+    int combine_b = 0;            // grid y
+    int combine_c = 0;            // width in cells
+    int combine_d = 0;            // object id
+    int new_user_object_id = 0;   // server's id of it, 0 once used
+
+private:
+    static inline int s_last_session = 0;
+};
+
+extern MyNetData* mynetdata; // null before the login scene and on the way back to it

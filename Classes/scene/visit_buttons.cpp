@@ -1,0 +1,194 @@
+// What the player does in a friend's town: the buttons of the visit bar.
+#include "dialogs/game_dialog.h"
+#include "menus/ranking.h"
+#include "net/connection.h"
+#include "net/notices.h"
+#include "phone/game_sound.h"
+#include "popups/board.h"
+#include "popups/friend_popups.h"
+#include "records/dialog_kinds.h"
+#include "records/raid_records.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "records/text.h"
+#include "scene/game_scene.h"
+#include "scene/land.h"
+#include "social/friend_window.h"
+
+namespace {
+
+constexpr int kTapLock = 5;   // frames
+constexpr int kGoingHome = 2; // friend_visit_flag
+constexpr int kWindowZ = 100, kAskZ = 110, kHintZ = 103, kTradeZ = 2, kTradeTag = 2;
+constexpr const char* kOwn = "123456789"; // the windows know whose town is shown
+
+enum Button : int { // tags
+    GO_HOME = 0,
+    GO_TO_LAND,
+    BOARD,
+    REMOVE_FRIEND,
+    ASK_FRIEND,
+    RANKINGS,
+    FRIENDS,
+    GOOD,
+    ABOUT_GOOD,
+    TRADE,
+    ACCEPT,
+    REFUSE,
+    BUTTONS
+};
+
+// A question about the friendship with the town's owner.
+struct Question
+{
+    int kind;
+    const char *titleKey, *title, *textKey, *text;
+    const char *endKey = nullptr, *end = nullptr;
+};
+constexpr Question kRemove{DIALOG_FRIEND_DELETE, "ls00326", "フレンド削除", "ls00325",
+                           "%sさんをフレンドから削除します。\nよろしいですか？"};
+constexpr Question kWithdraw{DIALOG_FRIEND_WITHDRAW, "ls00199", "フレンド申請中止", "ls00329",
+                             "%sさんへのフレンド申請を取り下げます。\nよろしいですか？"};
+constexpr Question kOffer{DIALOG_FRIEND_OFFER, "ls00328", "フレンド申請", "ls00330",
+                          "%sさんにフレンド申請を行います。\nよろしいですか？"};
+constexpr Question kAccept{DIALOG_FRIEND_ACCEPT,
+                           "ls00204",
+                           "フレンド承認",
+                           "ls00207",
+                           "%sさんからフレンド申請が届いています。\n",
+                           "ls00208",
+                           "承認しますか？"};
+constexpr Question kRefuse{DIALOG_FRIEND_REFUSE,
+                           "ls00212",
+                           "申請拒否確認",
+                           "ls00213",
+                           "%sさんからのフレンド申請を拒否します。\n",
+                           "ls00203",
+                           "よろしいですか？"};
+
+void ask(gameScene& town, const Question& question)
+{
+    std::string text =
+        formatText(localText(question.textKey, question.text), mynetdata->visit_friend.nickname);
+    if (question.endKey) {
+        text += localText(question.endKey, question.end);
+    }
+    gameDialog::create(question.kind, localText(question.titleKey, question.title), text)
+        ->showOn(&town, kAskZ);
+}
+
+template <class Window> void openOver(gameScene& town, const engine::Ref<Window>& window)
+{
+    if (window) {
+        town.childLayer = town.add(window, kWindowZ);
+    }
+}
+
+void goHome(gameScene& town)
+{
+    town.game_loding_init();
+    mydata->frame_step = 0;
+    mynetdata->friend_visit_flag = kGoingHome;
+    town.checkSendMissionAction(true);
+    game_cont->user_get();
+    mynetdata->friend_get = true;
+    mynetdata->raid_mission = 0;
+    mydata->open_window_count = 0;
+    for (const auto& raid : master_raid) {
+        raid->field_character_id = -1;
+    }
+}
+
+void openTrade(gameScene& town)
+{
+    if (const auto popup = friendTradePopup::create(mynetdata->visit_friend, 0, 0, 0, "", 0)) {
+        popup->pop_end = [&town](bool) { town.removeReservationChildLayer(); };
+        town.childLayer = town.mainMenuLayout->add(popup, kTradeZ, kTradeTag);
+    }
+}
+
+void sayGood(gameScene& town)
+{
+    if (mynetdata->poke_count > 0) {
+        game_cont->friend_good(0, mynetdata->disp_user_id);
+    } else {
+        gameDialog::create(
+            DIALOG_NOTICE, "Good!",
+            localText("ls00332", "本日はこれ以上「Good!」をすることが出来ません。\n明日までお待ち下さい。"))
+            ->showOn(&town, kHintZ);
+    }
+}
+
+} // namespace
+
+void gameScene::button_visit_Action(engine::Widget* tapped)
+{
+    MyNetData& net = *mynetdata;
+    if (mydata->mission_counter != 0 || net.button_count > 0) {
+        return;
+    }
+    net.button_count = kTapLock;
+    const int button = tapped ? tapped->tag() : BUTTONS;
+    if (mydata->scene_mode != SCENE_PLAY || net.dialog_count > 0 || net.friend_visit_flag == kGoingHome ||
+        isChildLayer() || button < 0 || button >= BUTTONS) {
+        return;
+    }
+    if (button != GO_HOME && button != ABOUT_GOOD && connection::get_picoobjSize() > 0) {
+        return;
+    }
+    const std::string& relation = net.visit_friend.friend_request_status;
+    int sound = SE_POP;
+    switch (button) {
+    case GO_HOME:
+        goHome(*this);
+        sound = SE_DECIDE;
+        break;
+    case GO_TO_LAND:
+        askForOtherMap(*this);
+        break;
+    case BOARD:
+        openOver(*this, gameBoard::create(kOwn, false));
+        break;
+    case REMOVE_FRIEND:
+        if (relation == "Agree") {
+            ask(*this, kRemove);
+        }
+        sound = SE_DECIDE;
+        break;
+    case ASK_FRIEND:
+        if (relation != "Receive") {
+            ask(*this, relation == "Request" ? kWithdraw : kOffer);
+        }
+        break;
+    case RANKINGS:
+        openOver(*this, gameRanking::create(kOwn));
+        break;
+    case FRIENDS:
+        openOver(*this, gameFriend::create(kOwn));
+        break;
+    case GOOD:
+        sayGood(*this);
+        return;
+    case ABOUT_GOOD:
+        gameDialog::create(DIALOG_NOTICE, localText("ls00333", "「Good!」について"),
+                           localText("ls00334", "お気に入りの町には、「Good!」をタップしてあげましょう。\n"
+                                                "「Good!」は1日10回までタップすることができます。"))
+            ->showOn(this, kHintZ);
+        return;
+    case TRADE:
+        openTrade(*this);
+        break;
+    case ACCEPT:
+        ask(*this, kAccept);
+        sound = SE_DECIDE;
+        break;
+    case REFUSE:
+        ask(*this, kRefuse);
+        sound = SE_DECIDE;
+        break;
+    default:
+        break;
+    }
+    gameSound::getInstance()->playSe(sound);
+}

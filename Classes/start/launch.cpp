@@ -1,0 +1,59 @@
+#include "start/launch.h"
+
+#include "engine/audio.h"
+#include "engine/files.h"
+#include "phone/bridges.h"
+#include "phone/notifications.h"
+#include "records/screen.h"
+#include "start/splash.h"
+#include "widgets/profile_images.h"
+
+namespace {
+
+constexpr float kDesignWidth = 800;
+constexpr float kDesignHeight = 480;
+constexpr double kFrameSeconds = 1.0 / 30;
+constexpr int kNotificationTags = 10;
+
+} // namespace
+
+std::string config_server = "https://config.brickhaven.example/app/";
+
+void AppShell::launch()
+{
+    engine::Director& director = engine::director();
+    if (!director.hasView()) {
+        director.createView("My Game");
+    }
+    m_Base64_picload = true;
+    director.setDesignSize(kDesignWidth, kDesignHeight, engine::Resolution::FixedWidth);
+    engine::Size window = director.windowSize();
+    g_windowWidhRate = window.width / kDesignWidth;
+    g_windowHeightRate = window.height / kDesignHeight;
+    director.setStatistics(false);
+    director.setFrameInterval(kFrameSeconds);
+    director.setKeepScreenOn(true);
+
+    // Downloaded files win over the app's own.
+    std::vector<std::string> paths = engine::files().searchPaths();
+    paths.insert(paths.begin(), engine::files().writableDir());
+    engine::files().setSearchPaths(std::move(paths));
+
+    director.run(HelloWorld::createScene());
+}
+
+void AppShell::toBackground()
+{
+    engine::director().stopAnimation();
+    scheduleNotifications();
+    engine::audio().pauseMusic();
+}
+
+void AppShell::toForeground()
+{
+    engine::director().startAnimation();
+    for (int tag = 0; tag < kNotificationTags; ++tag) {
+        LocalNotification::cancel(tag);
+    }
+    engine::audio().resumeMusic();
+}

@@ -1,0 +1,113 @@
+#include "town/offers.h"
+
+#include "engine/platform.h"
+#include "records/catalogue_lookups.h"
+#include "records/mission_records.h"
+#include "records/people_object.h"
+#include "records/player_state.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "scene/game_scene.h"
+#include "town/balloons.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kAwake = 119, kOfferFrames = 30;
+constexpr int kRecountFrames = 600, kRecountPhase = 130;
+constexpr int kBuildAction = 1, kProductAction = 79;
+constexpr int kHint = 4; // mission_type_id
+
+const BalloonStyle kStyle{{0.875f, 0}, {0.9f, 0.7f, 0.8f, 0.6f, 0.7f, 0.55f, 0.6f, 0.5f}};
+
+bool isQuiet(const gameScene& town)
+{
+    const MyNetData& net = *mynetdata;
+    return !town.isVisit() && mydata->scene_mode == SCENE_PLAY && mydata->frame_step > kAwake &&
+           mydata->frame_step % kOfferFrames == 0 && net.dialog_count == 0 &&
+           net.popup_check == START_MODE_MAX && net.button_count == 0 && mydata->mission_counter == 0;
+}
+
+bool mayAskMore()
+{
+    return mynetdata->help_talk_id < int(people_objects.size()) / 5;
+}
+
+bool isDue(const MASTER_MISSION& mission)
+{
+    const bool fresh = mission.status == MISSION_AVAILABLE;
+    return (fresh || (mission.status == MISSION_RUNNING && mission.mission_type_id != kHint)) &&
+           engine::random31() % 10000 < (fresh ? mission.occur_provability : mission.recur_probability);
+}
+
+// Of running requests that want the same the smallest comes first.
+MASTER_MISSION& firstOfItsKind(MASTER_MISSION& mission)
+{
+    MASTER_MISSION* first = &mission;
+    for (const auto& other : master_mission) {
+        if (mission.status == MISSION_RUNNING && other->status <= MISSION_RUNNING &&
+            other->clear_action_id == mission.clear_action_id &&
+            other->clear_action_key == mission.clear_action_key &&
+            other->mission_citizen_id == mission.mission_citizen_id &&
+            other->mission_city_lv < first->mission_city_lv) {
+            first = other.get();
+        }
+    }
+    return *first;
+}
+
+void offer(gameScene& town, MASTER_MISSION& mission, People_Object& citizen)
+{
+    const bool done = isFulfilled(mission);
+    if (mission.status == MISSION_AVAILABLE) {
+        mission.status = MISSION_OFFERED;
+    }
+    mission.offer_ticks = 0;
+    mission.citizen_tag = citizen.tag;
+    citizen.talk_type = TALK_MISSION;
+    citizen.talk_tag = citizen.tag;
+    citizen.talk_mission_index = mission.mission_id;
+    citizen.talk_clear = done;
+    const char* picture = done                               ? "res/mission/icon_help_clear.png"
+                          : mission.mission_type_id == kHint ? "res/mission/icon_help_hint.png"
+                                                             : "res/mission/icon_help.png";
+    addBalloon(citizen, picture, kStyle, [&town, tag = citizen.tag, id = mission.mission_id, done] {
+        town.setCharaTalkEvent3(tag, id, done);
+    });
+    ++mynetdata->help_talk_id;
+}
+
+} // namespace
+
+bool isFulfilled(const MASTER_MISSION& mission)
+{
+    const int wanted = mission.clear_action_key;
+    return (mission.clear_action_id == kBuildAction &&
+            serchBuildcountAdd(wanted, 0) >= mission.clear_action_value) ||
+           (mission.clear_action_id == kProductAction && searchImageProductUnlock(wanted, 1, 1));
+}
+
+void offerRequests(gameScene& town)
+{
+    if (mydata->frame_step % kRecountFrames == kRecountPhase) {
+        mynetdata->help_talk_id =
+            int(std::count_if(people_objects.begin(), people_objects.end(), [](const auto& citizen) {
+                return citizen->kind == PEOPLE_WALKER && citizen->node->child("help");
+            }));
+    }
+    if (!isQuiet(town)) {
+        return;
+    }
+    for (auto row = master_mission.rbegin(); row != master_mission.rend() && mayAskMore(); ++row) {
+        int index = 0;
+        if ((*row)->status == MISSION_LOCKED || searchPeopleTag((*row)->mission_citizen_id, index) == 0 ||
+            !isDue(**row)) {
+            continue;
+        }
+        People_Object& citizen = *people_objects[std::size_t(index)];
+        if (!citizen.node->child("help")) {
+            offer(town, firstOfItsKind(**row), citizen);
+        }
+    }
+}

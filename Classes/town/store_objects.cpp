@@ -1,0 +1,147 @@
+#include "dialogs/game_dialog.h"
+#include "net/connection.h"
+#include "net/notices.h"
+#include "records/build_object.h"
+#include "records/catalogue.h"
+#include "records/catalogue_lookups.h"
+#include "records/dialog_kinds.h"
+#include "records/player_state.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "scene/game_scene.h"
+#include "town/effect_pool.h"
+#include "town/objects.h"
+#include "town/placing.h"
+
+#include <algorithm>
+
+// From the town into the storage.
+
+namespace {
+
+constexpr int kStore = 9; // action
+constexpr int kAwardStored = 8, kAddToAward = 1;
+constexpr int kQuestionZ = 105;
+constexpr int kMost = 999; // of each class but buildings
+
+bool isStorable(const Build_Object& object)
+{
+    return isMovable(object) && object.icon_state != ICON_BROKEN;
+}
+
+void moveToStorage(gameScene& town, std::size_t index)
+{
+    const std::shared_ptr<Build_Object> object = build_objects[index];
+    town.takeObjectOut(index);
+    object->moved = false;
+    object->icon_state = ICON_NONE;
+    object->work_frames = 0;
+    strage_objects.push_back(object);
+}
+
+} // namespace
+
+void gameScene::button_design_strage_Action(engine::Widget*)
+{
+    const int mode = mydata->scene_mode;
+    if (mynetdata->tutorial_num < TUTORIAL_MAX || !isUncovered() || mydata->design_moved ||
+        mode == SCENE_BUILD_PLACE || mode == SCENE_STORAGE_PLACE || mode == SCENE_STOCK_PLACE) {
+        return;
+    }
+    const Build_Object* first = nullptr;
+    int power = 0;
+    for (const auto& object : build_objects) {
+        if (object->moved) {
+            first = first ? first : object.get();
+            power += searchImageElcMake(object->object_id, object->grade);
+        }
+    }
+    if (power > 0 && mynetdata->energy_supply - power < getBuildElcUse()) {
+        showNotElcStrage();
+    } else if (first) {
+        auto dialog = gameDialog::create(DIALOG_STORE, localText("ls00093", "格納"),
+                                         searchImageBuildName(first->object_id));
+        dialog->buildObjectID(first->object_id);
+        dialog->showOn(this, kQuestionZ);
+    }
+}
+
+void gameScene::check_storage_count(int* counts)
+{
+    for (const auto& object : build_objects) {
+        if (const int place = object->moved ? storageClass(object->object_id) : -1; place >= 0) {
+            ++counts[place];
+        }
+    }
+}
+
+// As many as the stamina allows. What can't be stored costs all the same and stays selected.
+void gameScene::dasign_storage_action()
+{
+    if (mynetdata->tutorial_num < TUTORIAL_MAX) {
+        return;
+    }
+    bool paid = false;
+    for (std::size_t i = build_objects.size(); i-- > 0;) {
+        const Build_Object& object = *build_objects[i];
+        if (!object.moved || object.instance_id < kIdClientMade) {
+            continue;
+        }
+        mynetdata->stamina_action = paid ? kStore : 0; // tells the dialog that some are stored
+        if (!check_stamina(0, kStore)) {
+            break;
+        }
+        paid = true;
+        if (!isStorable(object)) {
+            continue;
+        }
+        setEffectSingle(EFFECT_TAKEN_BACK, object.grid_x, object.grid_y, 0, 0, object.grid_w);
+        if (searchImageBuildCategory(object.object_id) == kCustomZoneSubcategory) {
+            game_cont->central_storage_in(object.instance_id);
+        } else {
+            game_cont->strage_in(object.instance_id);
+        }
+        game_cont->award_clear(kAwardStored, 1, "", kAddToAward);
+        moveToStorage(*this, i);
+    }
+    mynetdata->stamina_action = 0;
+    if (paid) {
+        returnToList(*this);
+        setAllRoadGraphics();
+    }
+}
+
+// Everything, power plants last: only those that the town can do without.
+void gameScene::dasign_storage_action_use_crystal()
+{
+    int counts[4] = {};
+    checkStorageCount(counts);
+    std::vector<int> ids;
+    const auto storeAll = [&](auto chosen) {
+        for (std::size_t i = build_objects.size(); i-- > 0;) {
+            const Build_Object& object = *build_objects[i];
+            if (object.instance_id < 0 || !isStorable(object) ||
+                searchImageBuildCategory(object.object_id) == kCustomZoneSubcategory ||
+                !chosen(searchImageElcMake(object.object_id, object.grade))) {
+                continue;
+            }
+            const int place = storageClass(object.object_id);
+            if (place >= 0 && ++counts[place] > (place == 0 ? mynetdata->max_storage : kMost)) {
+                continue;
+            }
+            ids.push_back(object.instance_id);
+            moveToStorage(*this, i);
+        }
+    };
+    storeAll([](int power) { return power <= 0; });
+    const int use = getBuildElcUse();
+    storeAll([use](int power) { return power > 0 && mynetdata->energy_supply - power >= use; });
+
+    clear_people();
+    setAllRoadGraphics();
+    game_cont->strage_allin(ids);
+    if (!ids.empty()) {
+        game_cont->award_clear(kAwardStored, int(ids.size()), "", kAddToAward);
+    }
+}

@@ -1,0 +1,189 @@
+#include "widgets/pictures.h"
+
+#include "engine/sprite.h"
+#include "records/build_object.h"
+#include "records/catalogue.h"
+#include "records/catalogue_lookups.h"
+#include "records/master_data.h"
+#include "records/player_records.h"
+#include "records/session.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <map>
+
+namespace {
+constexpr int kUpgradeLookSubcategory = 1002; // a picture for each level
+constexpr int kRoadCategory = 5;
+constexpr int kSecondLookLevel = 5; // other buildings change their looks once
+
+const char* itemPicture(int item_id)
+{
+    switch (item_id) {
+    case 0:
+        return "big_crystal";
+    case 6:
+        return "cristal_peace_gray";
+    case 101:
+        return "status_ticket01_a";
+    case 102:
+    case 103:
+        return "status_ticket02_a";
+    case 104:
+        return "status_stamina_a";
+    case 105:
+        return "status_stamina_b";
+    }
+    constexpr const char* pieces[] = {"cristal_peace_purple", "cristal_peace_red", "cristal_peace_blue",
+                                      "cristal_peace_green", "cristal_peace_yellow"};
+    return item_id % 5 < 0 ? "" : pieces[item_id % 5];
+}
+
+std::string buildingPicture(const BuildingImageData& object, int level, int color)
+{
+    const auto name = [&](const std::string& look, int number) {
+        return object.image_dir + look + "_" + std::to_string(number) + "_" + std::to_string(color) + ".png";
+    };
+    if (object.object_id == mynetdata->event_object) {
+        return level < 6 ? name("build_20000", std::min(level, 4))
+                         : name(object.image_name, kSecondLookLevel);
+    }
+    if (object.subcategory == kUpgradeLookSubcategory) {
+        return name(object.image_name, level);
+    }
+    return name(object.image_name, level < kSecondLookLevel ? 1 : kSecondLookLevel);
+}
+} // namespace
+
+void searchImageName(std::string& path, int object_id, int road_index, int level, int color)
+{
+    path.clear();
+    if (const BuildingImageData* object = searchImageObjetPtr(object_id)) {
+        if (object->build_type == BUILD_BUILDING) {
+            path = buildingPicture(*object, level, color);
+        } else {
+            path = object->image_dir + object->image_name;
+            if (object->build_type == BUILD_ROAD) {
+                char ending[24];
+                std::snprintf(ending, sizeof ending, "_%02d.png", road_index);
+                path += ending;
+            }
+        }
+    }
+    if (path.empty()) {
+        path = kMissingPicture;
+    }
+}
+
+void ziptoSpriteTex(engine::Sprite* sprite, const std::string& path, int, int object_id, int level)
+{
+    constexpr int kSubPattern = 3;
+    if (!sprite) {
+        return;
+    }
+    if (!sprite->setTexture(path)) {
+        sprite->setTexture(kMissingPicture);
+    }
+    if (object_id != -1 && level != -1) {
+        const bool sub = std::exchange(mynetdata->sub_pattern_once, false);
+        Build_Object::_setTextureAnime(sprite, sub ? kSubPattern : searchImageAnmPattern(object_id, level),
+                                       0);
+    }
+}
+
+void searchImageObjectIdToSpriteindex(int object_id, int look)
+{
+    if (BuildingImageData* object = searchImageObjetPtr(object_id)) {
+        if (object->saved_image_name.empty()) {
+            object->saved_image_name = object->image_name;
+        }
+        object->image_name = "build_" + std::to_string(look);
+    }
+}
+
+void searchImageObjectIdToSpriteindex_remove(int object_id, int)
+{
+    BuildingImageData* object = searchImageObjetPtr(object_id);
+    if (object && !object->saved_image_name.empty()) {
+        object->image_name = std::exchange(object->saved_image_name, {});
+    }
+}
+
+void drawRoadThumbnail(engine::Sprite* sprite, int object_id, float size)
+{
+    if (!sprite || searchImageBuildCategoryType(object_id) != kRoadCategory || sprite->size().width <= 0) {
+        return;
+    }
+    const float scale = size / sprite->size().width;
+    sprite->setScale(scale);
+
+    struct Piece
+    {
+        int road_index;
+        float dx, dy;
+    };
+    for (const Piece& piece : {Piece{15, 0, 0}, {2, -1, -1}, {1, 1, -1}, {3, -1, 1}, {4, 1, 1}}) {
+        auto road = engine::make<engine::Sprite>();
+        std::string path;
+        searchImageName(path, object_id, piece.road_index, 1, 1);
+        ziptoSpriteTex(road.get(), path, 0, object_id, 1);
+        road->setPosition(size * (0.5f + piece.dx * 0.48f) / scale,
+                          size * (0.24f + piece.dy * 0.24f) / scale);
+        sprite->add(road);
+    }
+}
+
+void searchItemName(std::string& path, int item_id)
+{
+    path = std::string("res/mainmenu/") + itemPicture(item_id) + ".png";
+}
+
+std::string searchProductIconResName(int production_id)
+{
+    const auto found = std::ranges::find(productionImagedata, production_id,
+                                         [](const auto& product) { return product->production_id; });
+    return found == productionImagedata.end()
+               ? ""
+               : "res/product/product_icon_" + std::to_string((*found)->icon_id) + ".png";
+}
+
+std::string searchRewardIconResName(int reward_id)
+{
+    const M_REWARD* reward = searchReward(reward_id);
+    if (!reward) {
+        return "empty";
+    }
+    std::string path = "not_found";
+    if (reward->type == "item") {
+        searchItemName(path, reward->key);
+    } else if (reward->type == "object" || reward->type == "central_object") {
+        searchImageName(path, reward->key, 0, 1, 1);
+    } else if (reward->type != "cityhall_point") { // shown in shops only
+        searchShopTypeIconName(path, reward->type);
+    }
+    return path;
+}
+
+void searchShopTypeIconName(std::string& path, const std::string& currency)
+{
+    static const std::map<std::string, const char*> icons{
+        {"coin", "res/mainmenu/bldlist_coin.png"},
+        {"cristal", "res/mainmenu/big_crystal.png"},
+        {"citymedal", "res/premium/icon_recyclepoint.png"},
+        {"cityhall_point", "res/mission/icon_services.png"},
+    };
+    if (const auto icon = icons.find(currency); icon != icons.end()) {
+        path = icon->second;
+    }
+}
+
+std::string searchWebSite(const std::string& name)
+{
+    static const std::string nameColumn = "definition_name", valueColumn = "definition_value";
+    for (const picojson::value& row : masterRows("master_definition")) {
+        if (columnText(row, nameColumn) == name) {
+            return columnText(row, valueColumn);
+        }
+    }
+    return {};
+}

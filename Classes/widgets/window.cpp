@@ -1,0 +1,114 @@
+#include "widgets/window.h"
+
+#include "engine/actions.h"
+#include "records/localized_string.h"
+#include "records/session.h"
+#include "scene/game_scene.h"
+#include "widgets/button_anm.h"
+#include "widgets/layout_helpers.h"
+
+namespace {
+
+constexpr float kFadeSeconds = 0.3f;
+
+} // namespace
+
+engine::Node* gameWindow::load(const std::string& layout)
+{
+    engine::Node* loaded = add(loadNodeEX(layout));
+    if (!m_root) {
+        m_root = loaded;
+    }
+    return loaded;
+}
+
+engine::Text* gameWindow::setText(const std::string& name, const std::string& text)
+{
+    return setChildText(m_root, name, text);
+}
+
+engine::Text* gameWindow::setText(const std::string& name, const char* key, const char* japanese)
+{
+    return setText(name, gLocalizedString.localizedString(key, japanese));
+}
+
+void gameWindow::show(std::string_view name, bool visible)
+{
+    if (engine::Node* node = m_root ? m_root->child(name) : nullptr) {
+        node->setVisible(visible);
+    }
+}
+
+engine::Button* gameWindow::setButton(std::string_view name, std::function<void(engine::Widget*)> tapped)
+{
+    auto* button = part<engine::Button>(name);
+    if (button) {
+        wire(*button, std::move(tapped));
+    }
+    return button;
+}
+
+void gameWindow::wire(engine::Button& button, std::function<void(engine::Widget*)> tapped)
+{
+    button.onClick([tapped = std::move(tapped)](engine::Widget& sender) { tapped(&sender); });
+    button.onTouch(ButtonAnm::normal_anm);
+}
+
+bool gameWindow::acceptTap(int lockFrames)
+{
+    if (m_fadingOut || mynetdata->window_button_count > 0 || m_connection.is_visible_indicator()) {
+        return false;
+    }
+    mynetdata->window_button_count = lockFrames;
+    return true;
+}
+
+bool gameWindow::requestWaiting()
+{
+    return connection::get_picomenuobjSize() > 0;
+}
+
+void gameWindow::awaitReply()
+{
+    scheduleUpdate();
+}
+
+void gameWindow::update(float)
+{
+    if (mynetdata->menu_state == CONNECT_END || mynetdata->menu_state == CONNECT_ERROR) {
+        mynetdata->menu_state = CONNECT_IDLE;
+        unscheduleUpdate();
+    }
+}
+
+void gameWindow::fadeIn()
+{
+    if (m_root) {
+        m_root->setOpacity(0);
+        m_root->run(engine::fadeIn(kFadeSeconds));
+    }
+}
+
+void gameWindow::fadeOut(std::function<void()> then)
+{
+    if (std::exchange(m_fadingOut, true)) {
+        return;
+    }
+    if (m_root) {
+        m_root->stopActions();
+        m_root->run(engine::sequence({engine::fadeOut(kFadeSeconds), engine::call(std::move(then))}));
+    } else {
+        then();
+    }
+}
+
+void gameWindow::leaveTown()
+{
+    gameScene* town = gameScene::sharedGameScene();
+    if (town && town->childLayer == this) {
+        setVisible(false);
+        town->removeReservationChildLayer();
+    } else {
+        removeFromParent();
+    }
+}

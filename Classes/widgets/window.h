@@ -1,0 +1,82 @@
+#pragma once
+
+#include "engine/widgets.h"
+#include "net/connection.h"
+#include "records/live_instance.h"
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <utility>
+
+// What the windows over the town share: a layout and its parts, buttons, requests, fades, the way out.
+//     class gameAtlas : public gameWindow, public LiveInstance<gameAtlas>
+//     gameAtlas() { load("atlasScene.csd"); setButton("Button_close", &gameAtlas::button_close_Action); }
+class gameWindow : public engine::Layer
+{
+public:
+    void update(float seconds) override; // until the reply awaited is there
+
+protected:
+    static constexpr int kTapLock = 5, kLongTapLock = 20; // frames
+
+    engine::Node* m_root = nullptr;   // the layout loaded first
+    connection m_connection{0, this}; // for requests of the menu queue
+
+    // --- the layout; children that it lacks are skipped ---
+    engine::Node* load(const std::string& layout);
+    template <class T> T* part(std::string_view name) const
+    {
+        return m_root ? m_root->find<T>(name) : nullptr;
+    }
+    engine::Text* setText(const std::string& name, const std::string& text);
+    engine::Text* setText(const std::string& name, const char* key, const char* japanese);
+    void show(std::string_view name, bool visible);
+
+    // --- buttons, with the usual press animation ---
+    engine::Button* setButton(std::string_view name, std::function<void(engine::Widget*)> tapped);
+    template <class Window>
+    engine::Button* setButton(std::string_view name, void (Window::*tapped)(engine::Widget*))
+    {
+        auto* self = static_cast<Window*>(this);
+        return setButton(name, [self, tapped](engine::Widget* sender) { (self->*tapped)(sender); });
+    }
+    static void wire(engine::Button& button, std::function<void(engine::Widget*)> tapped);
+    // Asked first by buttons that act: false while the last tap or a request of this window is under way.
+    bool acceptTap(int lockFrames = kTapLock);
+
+    // --- requests ---
+    static bool requestWaiting(); // anybody's, in the menu queue
+    void awaitReply();            // after a request: frees the menu queue when its reply is there
+
+    // --- coming and going ---
+    void fadeIn();
+    void fadeOut(std::function<void()> then); // only the first call counts
+    // Off the town, which lets its one window go with the next frame.
+    void leaveTown();
+
+private:
+    bool m_fadingOut = false;
+};
+
+// A window that tells its owner what came of it. Whoever creates it sets pop_end right away.
+template <class... Result> class gamePopup : public gameWindow
+{
+public:
+    std::function<void(Result...)> pop_end;
+
+protected:
+    // Fades away, then tells its owner and is gone.
+    void finish(Result... result)
+    {
+        fadeOut([this, result...] { end(result...); });
+    }
+    // The same at once.
+    void end(Result... result)
+    {
+        if (auto told = std::exchange(pop_end, nullptr)) {
+            told(result...);
+        }
+        removeFromParent();
+    }
+};
