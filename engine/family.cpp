@@ -90,8 +90,7 @@ void Family::remove(Node* child)
     }
     ++m_holes;
     m_nodes[slot] = nullptr;
-    m_entries[slot].undrawn = m_entries[slot].deaf = true;
-    m_entries[slot].stale = false;
+    m_entries[slot] = {.order = order, .stale = false, .undrawn = true, .deaf = true};
     while (!m_nodes.empty() && !m_nodes.back()) {
         m_nodes.pop_back();
         m_entries.pop_back();

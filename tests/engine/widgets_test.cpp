@@ -276,3 +276,21 @@ TEST_F(WebViewTest, TellsOfTheLatestPageOnly)
     frames(2);
     EXPECT_EQ(heard, "");
 }
+
+TEST_F(WebViewTest, LeavesItsSiblingsTouchable)
+{
+    int clicks = 0;
+    auto button = make<Button>();
+    button->setSize({100, 100});
+    button->onClick([&](Widget&) { ++clicks; });
+    auto view = make<WebView>();
+    m_layer->add(view);
+    m_layer->add(button);
+    for (int i = 0; i < 4; ++i) {
+        m_layer->add(make<Node>()); // with many siblings the removed one's place stays open for a while
+    }
+    tap(50, 50);
+    view->removeFromParent(); // from before the button
+    tap(50, 50);
+    EXPECT_EQ(clicks, 2);
+}
