@@ -5,6 +5,7 @@
 #include "menus/options.h"
 #include "menus/ranking.h"
 #include "popups/board.h"
+#include "popups/board_popups.h"
 #include "records/list_records.h"
 #include "records/reply_kinds.h"
 

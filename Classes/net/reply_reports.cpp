@@ -3,6 +3,7 @@
 
 #include "engine/settings.h"
 #include "popups/friend_popups.h"
+#include "popups/trades.h"
 #include "records/list_records.h"
 #include "records/reply_kinds.h"
 #include "records/text.h"

@@ -4,6 +4,7 @@
 #include "engine/widgets.h"
 #include "popups/board.h"
 #include "popups/friend_popups.h"
+#include "popups/trades.h"
 #include "records/event_records.h"
 #include "records/list_records.h"
 #include "records/reply_kinds.h"

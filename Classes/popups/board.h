@@ -1,13 +1,13 @@
 #pragma once
 
-#include "engine/node.h"
 #include "records/list_records.h"
-#include "records/live_instance.h"
+#include "widgets/window.h"
 
 #include <string>
+#include <vector>
 
 // The message board, of the player or of the town on show.
-class gameBoard : public engine::Layer, public LiveInstance<gameBoard>
+class gameBoard : public gameWindow, public LiveInstance<gameBoard>
 {
 public:
     static engine::Ref<gameBoard> create(const std::string&, bool) { return {}; }
@@ -17,20 +17,4 @@ public:
     void setFriendList(const StFriendData&) {}
     void setReportList(const StFriendData&) {}
     void setServerEnd(int) {} // ServerEnd
-};
-
-// One post with its answers.
-class boardDetailPopup : public engine::Layer, public LiveInstance<boardDetailPopup>
-{
-public:
-    static boardDetailPopup* sharedInstance() { return liveInstance(); }
-    void setServerEnd(int) {} // ServerEnd
-    void setServerEnd2() {}   // the answer was sent
-};
-
-class boardWritePopup : public engine::Layer, public LiveInstance<boardWritePopup>
-{
-public:
-    static boardWritePopup* sharedInstance() { return liveInstance(); }
-    void setServerEnd() {}
 };

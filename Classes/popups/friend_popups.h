@@ -1,48 +1,41 @@
 #pragma once
 
-#include "engine/node.h"
 #include "records/list_records.h"
-#include "records/live_instance.h"
+#include "widgets/window.h"
 
-#include <functional>
 #include <string>
 
-// Each is told by setServerEnd (ServerEnd) that the server has answered.
-
-class friendDetailPopup : public engine::Layer, public LiveInstance<friendDetailPopup>
-{
-public:
-    static friendDetailPopup* sharedInstance() { return liveInstance(); }
-    void setServerEnd(int) {}
+// Who is shown, which decides what can be done with him.
+enum FriendDetailMode : int {
+    DETAIL_FRIEND = 0,
+    DETAIL_FOUND = 1,    // by a search
+    DETAIL_STRANGER = 2, // of a report
+    DETAIL_EVENT_FRIEND = 3,
+    DETAIL_ASKING = 4, // for friendship
 };
 
-class friendGiftPopup : public engine::Layer, public LiveInstance<friendGiftPopup>
+// The card of another player. pop_end tells whether something about the friendship was sent.
+class friendDetailPopup : public gamePopup<bool>, public LiveInstance<friendDetailPopup>
 {
 public:
-    static friendGiftPopup* sharedInstance() { return liveInstance(); }
-    void setServerEnd(int) {}
-};
-
-class friendTradePopup : public engine::Layer, public LiveInstance<friendTradePopup>
-{
-public:
-    static engine::Ref<friendTradePopup> create(const StFriendData&, int, int, int, const std::string&, int)
+    friendDetailPopup(const StFriendData& other, int mode, int fromEvent);
+    static engine::Ref<friendDetailPopup> create(const auto&... arguments)
     {
-        return {};
+        return engine::make<friendDetailPopup>(arguments...);
     }
-    std::function<void(bool finished)> pop_end;
+    static friendDetailPopup* sharedInstance() { return liveInstance(); }
+    void setServerEnd(int kind); // ServerEnd
 };
 
-class friendTrade2Popup : public engine::Layer, public LiveInstance<friendTrade2Popup>
+// Fragments for a friend. pop_end tells whether some were sent.
+class friendGiftPopup : public gamePopup<bool>, public LiveInstance<friendGiftPopup>
 {
 public:
-    static friendTrade2Popup* sharedInstance() { return liveInstance(); }
-    void setServerEnd(int) {}
-};
-
-class friendTrade3Popup : public engine::Layer, public LiveInstance<friendTrade3Popup>
-{
-public:
-    static friendTrade3Popup* sharedInstance() { return liveInstance(); }
-    void setServerEnd(int) {}
+    friendGiftPopup(const StFriendData& other, int mode);
+    static engine::Ref<friendGiftPopup> create(const auto&... arguments)
+    {
+        return engine::make<friendGiftPopup>(arguments...);
+    }
+    static friendGiftPopup* sharedInstance() { return liveInstance(); }
+    void setServerEnd(int kind); // ServerEnd
 };

@@ -5,7 +5,7 @@
 #include "net/notices.h"
 #include "phone/game_sound.h"
 #include "popups/board.h"
-#include "popups/friend_popups.h"
+#include "popups/trades.h"
 #include "records/dialog_kinds.h"
 #include "records/raid_records.h"
 #include "records/request_queues.h"

@@ -1,0 +1,96 @@
+#include "popups/text_input.h"
+
+#include "net/notices.h"
+#include "phone/game_sound.h"
+#include "records/scene_data.h"
+#include "widgets/layout_helpers.h"
+
+namespace {
+
+constexpr engine::Size kFieldSize{500, 40};
+constexpr engine::Vec2 kFieldPlace{400, 315};
+constexpr float kFieldFont = 20;
+constexpr engine::Color kBrown{114, 90, 64, 255};
+
+struct Field
+{
+    int length;
+    engine::Keyboard keyboard;
+};
+constexpr Field kFields[] = {{10, engine::Keyboard::Email},
+                             {8, engine::Keyboard::SingleLine},
+                             {4, engine::Keyboard::Numeric},
+                             {30, engine::Keyboard::SingleLine}};
+
+constexpr engine::Size kChoiceSize{360, 30};
+constexpr float kChoiceStep = 35, kChoiceFont = 22;
+constexpr engine::Size kChoiceRoom{400, 50}; // of the panel behind, for each choice
+
+} // namespace
+
+socialInputDialog::socialInputDialog(const std::string& title, const std::string& text, int mode)
+    : m_text(text)
+{
+    load("dialogInput.csd");
+    setText("Text_title", title);
+    setText("Message_text_Emoji", "ls01620", "※絵文字は使用しないでください。");
+
+    const Field& kind = kFields[mode >= INPUT_CODE && mode < INPUT_COMMENT ? mode : INPUT_COMMENT];
+    auto field = engine::make<engine::EditBox>(
+        engine::Size{calcScreenScaleWidth(kFieldSize.width), calcScreenScaleHeight(kFieldSize.height)},
+        "res/mainmenu/clear.png");
+    field->setAnchor(0.5f, 0.5f);
+    field->setPosition(calcScreenScaleWidth(kFieldPlace.x), calcScreenScaleHeight(kFieldPlace.y));
+    field->setFont(engine::kGameFont, kFieldFont);
+    field->setTextColor(kBrown);
+    field->setCapitalSentences(true);
+    field->setMaxLength(kind.length);
+    field->setKeyboard(kind.keyboard);
+    field->setText(text);
+    field->onBegan = [](engine::EditBox&) { mydata->text_input_active = true; };
+    field->onChanged = [this](engine::EditBox& box) { m_text = box.text(); };
+    field->onEnded = [](engine::EditBox&) { mydata->text_input_active = false; };
+    field->onReturned = [this](engine::EditBox&) { scheduleUpdate(); };
+    add(field, 0, "EditBox_")->open();
+}
+
+void socialInputDialog::update(float)
+{
+    unscheduleUpdate();
+    mydata->text_input_active = false;
+    end(m_text);
+}
+
+socialAlert::socialAlert(const std::vector<std::string>& choices)
+{
+    load("SocialAlert.csd");
+    auto* back = part<engine::Node>("bg");
+    if (choices.empty() || !back) {
+        scheduleUpdate();
+        return;
+    }
+    const int count = int(choices.size());
+    back->setSize({kChoiceRoom.width, kChoiceRoom.height * float(count)});
+    float y = float(int(back->y()) + 15 * count - 10);
+    for (const std::string& choice : choices) {
+        auto button = engine::make<engine::Button>("Default/Button_Normal.png", "Default/Button_Press.png");
+        button->setAnchor(0.5f, 0.5f);
+        button->setSize(kChoiceSize);
+        button->setPosition(back->x(), y);
+        button->setTitle(choice);
+        button->setTitleSize(kChoiceFont);
+        button->setTitleColor(kBrown);
+        button->onClick([this, choice](engine::Widget&) {
+            end(choice);
+            gameSound::getInstance()->playSe(SE_CANCEL);
+        });
+        add(button, 0, choice);
+        y -= kChoiceStep;
+    }
+}
+
+void socialAlert::update(float)
+{
+    unscheduleUpdate();
+    end("");
+}
