@@ -4,6 +4,7 @@
 #include "menus/options.h"
 #include "net/connection.h"
 #include "net/notices.h"
+#include "phone/game_sound.h"
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"
 #include "records/request_queues.h"
@@ -112,7 +113,7 @@ void changePassword(gameDialog& dialog)
         game_cont->change_pass(engine::settings().getString("password"), password);
         dialog.close();
     }
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 } // namespace

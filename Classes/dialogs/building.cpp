@@ -2,7 +2,10 @@
 #include "dialogs/kinds.h"
 #include "engine/animation.h"
 #include "net/notices.h"
+#include "phone/game_sound.h"
+#include "records/actions.h"
 #include "records/build_object.h"
+#include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"
@@ -19,9 +22,7 @@
 namespace {
 
 constexpr int kLowestLevel = 1, kHighestLevel = 5;
-constexpr int kFactory = 2, kDecoration = 4, kRoad = 5, kPlant = 6; // categories
-constexpr int kProduction = 1005;                                   // subcategory
-constexpr int kNoIncome[] = {1000, 1003};                           // subcategories
+constexpr int kNoIncome[] = {1000, 1003}; // subcategories
 constexpr float kPictureWidth = 144, kRoadSize = 60;
 constexpr int kMostCrystals = 9999;
 constexpr int kArrowZ = 150, kShortageZ = 120;
@@ -57,7 +58,7 @@ void showLevel(const gameDialog& dialog)
 {
     engine::Node* panel = panelOf(dialog);
     const int id = dialog.m_buildObjectID, level = dialog.m_level;
-    const bool plant = searchImageBuildCategoryType(id) == kPlant;
+    const bool plant = searchImageBuildCategoryType(id) == CATEGORY_PLANT;
     setChildText(panel, "Text_lv", "LEVEL " + formatNumber(level));
     setChildText(panel, "Text_elec",
                  orDash(plant ? searchImageElcMake(id, level) : searchImageElcUse(id, level)));
@@ -102,7 +103,8 @@ void showPrice(engine::Node* panel, int id)
 void showTitles(engine::Node* panel, int id)
 {
     const int category = searchImageBuildCategoryType(id);
-    const bool produces = category == kFactory || searchImageBuildCategory(id) == kProduction;
+    const bool produces =
+        category == CATEGORY_FACTORY || searchImageBuildCategory(id) == SUBCATEGORY_PRODUCER;
     setTitle(panel, "Text_value_title", "ls02051", "価格:");
     setTitle(panel, "Text_stamina_title", "ls00029", "カテゴリ:");
     if (english()) {
@@ -110,7 +112,7 @@ void showTitles(engine::Node* panel, int id)
     } else {
         setTitle(panel, "Text_stamina_title_true", "ls01114", "スタミナ消費量:");
     }
-    if (category == kPlant) {
+    if (category == CATEGORY_PLANT) {
         setTitle(panel, "Text_elec_title", "ls00102", "発電量:");
     } else {
         setTitle(panel, "Text_elec_title", "ls07077", "消費電力:");
@@ -164,7 +166,7 @@ void showRaidCharacter(engine::Node* panel, int character)
 void showArrows(const gameDialog& dialog)
 {
     const int category = searchImageBuildCategoryType(dialog.m_buildObjectID);
-    const bool grows = category != kDecoration && category != kRoad;
+    const bool grows = category != CATEGORY_DECORATION && category != CATEGORY_ROAD;
     if (dialog.m_buttonLeft) {
         dialog.m_buttonLeft->setVisible(grows && dialog.m_level > kLowestLevel);
     }
@@ -185,7 +187,7 @@ void turnLevel(gameDialog& dialog, int way)
     if (auto* sprite = panelOf(dialog)->find<engine::Sprite>("Sprite_item")) {
         showPicture(dialog, *sprite);
     }
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 } // namespace
@@ -309,7 +311,7 @@ int buildForCrystals(gameDialog& dialog)
             ->showOn(&dialog, kShortageZ);
         return SE_DECIDE;
     }
-    if (!town->check_stamina(searchImageBuildUseStamina(id), kActionBuild)) {
+    if (!town->check_stamina(searchImageBuildUseStamina(id), ACTION_BUILD)) {
         return SE_DECIDE;
     }
     pay(CURRENCY_CRYSTAL, price);

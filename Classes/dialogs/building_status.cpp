@@ -2,8 +2,11 @@
 #include "dialogs/building_texts.h"
 #include "dialogs/kinds.h"
 #include "net/notices.h"
+#include "records/actions.h"
 #include "records/build_object.h"
+#include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
+#include "records/localized_string.h"
 #include "records/order_records.h"
 #include "records/player_state.h"
 #include "records/session.h"
@@ -19,8 +22,6 @@
 
 namespace {
 
-constexpr int kRoadlike = 1000, kCustomPart = 1003; // subcategories
-constexpr int kUpgrading = 3, kColoring = 7;        // actions that a city level unlocks
 constexpr engine::Vec2 kProductPlace{90, 40};
 constexpr float kRaised = 40; // the picture stands lower when there are no products to choose
 constexpr engine::Color kMore{255, 99, 0}, kLess{222, 64, 150};
@@ -41,8 +42,8 @@ struct Status
     int id, level, slot;
     int category, subcategory, currency;
 
-    bool isRoadlike() const { return subcategory == kRoadlike || category == 4 || category == 5; }
-    bool isPlant() const { return category == kPlantCategory; }
+    bool isRoadlike() const { return subcategory == SUBCATEGORY_ITEM || category == 4 || category == 5; }
+    bool isPlant() const { return category == CATEGORY_PLANT; }
     bool isForCoins() const { return currency == CURRENCY_COIN; }
     int timeNeeded() const { return searchImageCreatetime(id, level, slot); }
     int product() const { return searchImageBegi(id, level, slot); }
@@ -52,13 +53,13 @@ struct Status
 
 void showTitles(const Status& status)
 {
-    const bool custom = status.subcategory == kCustomPart;
+    const bool custom = status.subcategory == SUBCATEGORY_CUSTOM_ZONE;
     const bool power = searchImageElcMake(status.id, status.level) > 0;
     const std::array<std::string, 8> titles{
         custom ? localText("ls00107", "サイズ:") : localText("ls00105", "建築レベル:"),
         power ? localText("ls00102", "発電量:") : localText("ls00106", "消費電力:"),
         localText("ls00107", "サイズ:"),
-        status.subcategory == kProducerSubcategory ? localText("ls07084", "生産数:")
+        status.subcategory == SUBCATEGORY_PRODUCER ? localText("ls07084", "生産数:")
                                                    : localText("ls00108", "収益:"),
         localText("ls00474", "カラー:"),
         isProducer(status.id) ? localText("ls01005", "生産時間:") : localText("ls00103", "回収時間:"),
@@ -118,7 +119,7 @@ void showCustomPart(const Status& status)
 void showOrderedVolume(const Status& status)
 {
     const UserOrderMissionData* orders = mynetdata->user_order_mission.get();
-    if (status.category != kFactoryCategory || !orders || !orders->isOrderMissionEventEnable() ||
+    if (status.category != CATEGORY_FACTORY || !orders || !orders->isOrderMissionEventEnable() ||
         !orders->isNowOrderProduct(status.product())) {
         return;
     }
@@ -137,7 +138,7 @@ void showPicture(const Status& status)
         return;
     }
     picture->setPosition(picture->position() + searchOffset(status.id, status.level));
-    if (status.category == kFactoryCategory) {
+    if (status.category == CATEGORY_FACTORY) {
         auto product = engine::make<engine::Sprite>("res/product/status_plantget_a_" +
                                                     std::to_string(status.product()) + ".png");
         product->setPosition(picture->position() + kProductPlace);
@@ -181,7 +182,7 @@ void wireButtons(const Status& status)
     wire("Button_product_b", &gameDialog::button_production_Action, 2);
     hide(dialog,
          {"Button_dialog_ok", "Button_repair", "Button_product_a", "Button_product_b", "Panel_product"});
-    if (status.subcategory != kCustomPart) {
+    if (status.subcategory != SUBCATEGORY_CUSTOM_ZONE) {
         dialog.m_colorX = wire("Button_color", &gameDialog::button_color_show_Action);
     }
 }
@@ -266,10 +267,10 @@ void arrangePlant(const Status& status)
 void arrangeButtons(const Status& status)
 {
     gameDialog& dialog = status.dialog;
-    if (!UnlockCheck(kUpgrading)) {
+    if (!UnlockCheck(ACTION_UPGRADE)) {
         dim(dialog, "Button_upgrade");
     }
-    if (!UnlockCheck(kColoring)) {
+    if (!UnlockCheck(ACTION_COLOR)) {
         dim(dialog, "Button_color");
     }
     if (status.building.icon_state == ICON_BROKEN) {
@@ -277,7 +278,7 @@ void arrangeButtons(const Status& status)
         hide(dialog, {"Button_upgrade", "Button_storage", "Button_sell", "Button_speedup"});
     } else if (status.isRoadlike()) {
         arrangeRoad(status);
-    } else if (status.subcategory == kCustomPart) {
+    } else if (status.subcategory == SUBCATEGORY_CUSTOM_ZONE) {
         hide(dialog, {"Button_speedup", "Button_upgrade", "Button_sell", "Button_exchange", "Button_color"});
         moveTo(dialog, "Button_storage", dialog.m_repairX);
     } else {
@@ -305,7 +306,7 @@ void arrangeButtons(const Status& status)
 void buildBuildingStatus(gameDialog& dialog)
 {
     const int id = dialog.m_buildObjectID;
-    const bool custom = searchImageBuildCategory(id) == kCustomPart;
+    const bool custom = searchImageBuildCategory(id) == SUBCATEGORY_CUSTOM_ZONE;
     dialog.load(custom ? "dialogBuildStatusCustam.csd" : "dialogBuildStatus.csd");
     dialog.show("Message_0", false);
     Build_Object* building = gameDialog::shownBuilding();
@@ -313,7 +314,7 @@ void buildBuildingStatus(gameDialog& dialog)
         return;
     }
     const int category = searchImageBuildCategoryType(id);
-    if (category == kFactoryCategory && building->production_type == 0) {
+    if (category == CATEGORY_FACTORY && building->production_type == 0) {
         building->production_type = 1;
     }
     const Status status{.dialog = dialog,

@@ -2,7 +2,9 @@
 
 #include "net/notices.h"
 #include "records/build_object.h"
+#include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
+#include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/player_records.h"
 #include "records/player_state.h"
@@ -18,8 +20,8 @@ constexpr int kMostCrystals = 9999;
 
 bool isProducer(int object_id)
 {
-    return searchImageBuildCategoryType(object_id) == kFactoryCategory ||
-           searchImageBuildCategory(object_id) == kProducerSubcategory;
+    return searchImageBuildCategoryType(object_id) == CATEGORY_FACTORY ||
+           searchImageBuildCategory(object_id) == SUBCATEGORY_PRODUCER;
 }
 
 int slotOf(const Build_Object& building)

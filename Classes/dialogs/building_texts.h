@@ -6,9 +6,6 @@
 
 // What the dialogs about buildings say in common.
 
-inline constexpr int kFactoryCategory = 2, kPlantCategory = 6;
-inline constexpr int kProducerSubcategory = 1005; // products, though of another category
-
 bool isProducer(int object_id);
 int slotOf(const Build_Object& building); // of the chosen product, 0 without a choice
 std::string incomeText(int coins);        // "-" for none

@@ -3,6 +3,7 @@
 #include "engine/settings.h"
 #include "menus/options.h"
 #include "net/connection.h"
+#include "phone/game_sound.h"
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"
 #include "records/request_queues.h"
@@ -18,7 +19,6 @@ constexpr float kEnglishSize = 16;
 constexpr float kButtonsApart = 150; // each from the middle
 constexpr float kOnSaleWidth = 180;
 constexpr int kCheckFrames = 60;
-constexpr int kUpgradeNotice = 4, kMilestoneFirst = 5; // event_chara_state
 
 } // namespace
 
@@ -74,8 +74,8 @@ int saleNoticeRead(gameDialog&)
 
 int milestoneRead(gameDialog&)
 {
-    if (mynetdata->event_chara_state == kMilestoneFirst) {
-        mynetdata->event_chara_state = kUpgradeNotice;
+    if (mynetdata->event_chara_state == EVENT_CHARA_MILESTONE) {
+        mynetdata->event_chara_state = EVENT_CHARA_UPGRADE;
     }
     return SE_DECIDE;
 }

@@ -3,10 +3,13 @@
 #include "dialogs/kinds.h"
 #include "net/connection.h"
 #include "net/notices.h"
+#include "phone/game_sound.h"
+#include "records/actions.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/city_records.h"
 #include "records/dialog_kinds.h"
+#include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
@@ -24,8 +27,6 @@ namespace {
 constexpr int kDialogZ = 105, kHelpZ = 200;
 constexpr int kMostPoints = 9999999;
 constexpr float kPictureWidth = 180, kQuestionWidth = 144, kQuestionHeight = 115.2f;
-constexpr int kAwardUpgraded = 19, kAddToAward = 1;
-constexpr int kMissionNewLook = 74;
 
 std::string pointsText()
 {
@@ -134,7 +135,7 @@ void gameDialog::button_central_detail_Action(engine::Widget*)
                 .message = localText("ls03106", "「掃除」「修理」「建設」「アップグレード」を\n"
                                                 "行うと、貢献度がたまります。\n"
                                                 "貢献度は市庁舎のアップグレードに必要です。")});
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 void gameDialog::button_central_change_Action(engine::Widget* sender)
@@ -151,7 +152,7 @@ void gameDialog::button_central_change_Action(engine::Widget* sender)
         mydata->cityhall_request_value = hall->direction;
         game_cont->cityhall_direction(mynetdata->user_city_hall_id, hall->direction);
     }
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 // ---- upgrade ----
@@ -210,7 +211,7 @@ int upgradeCityhall(gameDialog& dialog)
     mydata->cityhall_request_id = id;
     mydata->cityhall_request_value = level;
     game_cont->cityhall_upgrade(id, level);
-    game_cont->award_clear(kAwardUpgraded, 1, "", kAddToAward);
+    game_cont->award_add(AWARD_UPGRADED, 1);
     ask(dialog, DIALOG_CITYHALL_UPGRADE_DONE, localText("ls00152", "アップグレード"))
         ->showOn(&dialog, kDialogZ);
     return SE_DECIDE;
@@ -266,7 +267,7 @@ void gameDialog::button_central_arraw_Action(engine::Widget* sender)
     }
     setObjectPicture(hall->object_id, level, 1, kPictureWidth);
     showFigures(*this, hall->object_id, level, cityhall);
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 int chooseCityhall(gameDialog& dialog)
@@ -308,7 +309,7 @@ int switchCityhall(gameDialog& dialog)
     (*hall)->grade = mynetdata->cityhall_lv;
     refreshPicture(*town, int(hall - build_objects.begin()));
     if ((*hall)->object_id != dialog.m_buildObjectID) {
-        town->checkMissionAction(kMissionNewLook, 0, 1);
+        town->checkMissionAction(ACTION_CITYHALL_LOOK, 0, 1);
     }
     return SE_DECIDE;
 }

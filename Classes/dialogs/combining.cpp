@@ -1,6 +1,7 @@
 // The question before buildings become one.
 #include "dialogs/kinds.h"
 #include "net/connection.h"
+#include "phone/game_sound.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/combine_records.h"

@@ -2,6 +2,7 @@
 
 #include "net/notices.h"
 #include "records/event_records.h"
+#include "records/localized_string.h"
 #include "records/server_time.h"
 #include "records/session.h"
 #include "records/text.h"

@@ -3,7 +3,9 @@
 #include "dialogs/event_factory.h"
 #include "dialogs/kinds.h"
 #include "net/notices.h"
+#include "phone/game_sound.h"
 #include "records/build_object.h"
+#include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/event_records.h"
 #include "records/localized_string.h"
@@ -170,7 +172,7 @@ void buildFactoryStatus(gameDialog& dialog)
     dialog.setTexts({{"Message_1", "ls00105", "建築レベル:"},
                      {"Message_1_Copy_1", "ls00119", "生産タイプ:"},
                      {"Message_1_Copy_2", "ls07019", "スカウト数:"}});
-    dialog.setText("Message_1_Copy", searchImageBuildCategory(id) == kProducerSubcategory
+    dialog.setText("Message_1_Copy", searchImageBuildCategory(id) == SUBCATEGORY_PRODUCER
                                          ? localText("ls07084", "生産数:")
                                          : localText("ls00108", "収益:"));
     dialog.setText("Message_1_Copy_0",
@@ -251,5 +253,5 @@ void gameDialog::button_dialog_evreward_Action(engine::Widget*)
     if (m_scene) {
         m_scene->button_event_Action();
     }
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }

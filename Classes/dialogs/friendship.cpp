@@ -1,6 +1,7 @@
 // Questions about the friendship with the owner of the town on show.
 #include "dialogs/kinds.h"
 #include "net/connection.h"
+#include "phone/game_sound.h"
 #include "records/dialog_kinds.h"
 #include "records/request_queues.h"
 #include "records/session.h"

@@ -4,6 +4,7 @@
 #include "engine/actions.h"
 #include "engine/director.h"
 #include "net/connection.h"
+#include "phone/game_sound.h"
 #include "records/localized_string.h"
 #include "records/scene_data.h"
 #include "records/session.h"
@@ -127,7 +128,7 @@ void gameDialog::finish(const DialogType& type)
     } else {
         show("Button_dialog_close", false);
     }
-    gameSound::getInstance()->playSe(type.sound);
+    playSound(type.sound);
     if (auto* backdrop = part<engine::Sprite>("Black_bg")) {
         engine::Size visible = engine::director().visibleSize();
         backdrop->setScale(kBackdropScale);
@@ -215,7 +216,7 @@ void gameDialog::button_dialog_ok_Action(engine::Widget* sender)
     if (mynetdata && mynetdata->game_state == CONNECT_ERROR) {
         mynetdata->game_state = CONNECT_IDLE;
     }
-    gameSound::getInstance()->playSe(sound);
+    playSound(sound);
 }
 
 void gameDialog::button_dialog_cancel_Action(engine::Widget* sender)
@@ -233,7 +234,7 @@ void gameDialog::button_dialog_cancel_Action(engine::Widget* sender)
     }
     int sound = type && type->cancel ? type->cancel(*this) : SE_CANCEL;
     close();
-    gameSound::getInstance()->playSe(sound);
+    playSound(sound);
 }
 
 void gameDialog::button_dialog_close_Action(engine::Widget*)
@@ -245,7 +246,7 @@ void gameDialog::button_dialog_close_Action(engine::Widget*)
         type->leave(*this);
     }
     close();
-    gameSound::getInstance()->playSe(SE_CANCEL);
+    playSound(SE_CANCEL);
 }
 
 // One press closes one thing: who takes it sets the latch.

@@ -1,6 +1,7 @@
 // What collecting everything has brought.
 #include "dialogs/kinds.h"
 #include "net/connection.h"
+#include "phone/game_sound.h"
 #include "records/order_records.h"
 #include "records/request_queues.h"
 #include "records/session.h"

@@ -3,6 +3,7 @@
 #include "engine/director.h"
 #include "engine/settings.h"
 #include "phone/bridges.h"
+#include "phone/game_sound.h"
 #include "records/localized_string.h"
 #include "records/screen.h"
 #include "records/session.h"

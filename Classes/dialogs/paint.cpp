@@ -2,7 +2,11 @@
 #include "dialogs/building_texts.h"
 #include "dialogs/kinds.h"
 #include "net/notices.h"
+#include "phone/game_sound.h"
+#include "records/actions.h"
+#include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
+#include "records/localized_string.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "town/placing.h"
@@ -11,8 +15,6 @@
 namespace {
 
 constexpr int kColors = 5;
-constexpr int kColoring = 7; // action
-constexpr int kPlain = 1000; // subcategory
 constexpr float kPictureWidth = 144, kPictureHeight = 115.2f;
 
 int levelOf(const gameDialog& dialog)
@@ -33,7 +35,7 @@ int& chosenColor(gameDialog& dialog)
 bool hasColors(int id)
 {
     const int category = searchImageBuildCategoryType(id);
-    return searchImageBuildCategory(id) != kPlain && category != 4 && category != 5;
+    return searchImageBuildCategory(id) != SUBCATEGORY_ITEM && category != 4 && category != 5;
 }
 
 void showChoice(gameDialog& dialog)
@@ -81,7 +83,7 @@ void gameDialog::button_color_Action(engine::Widget* sender)
     color += sender && sender->tag() == 0 ? -1 : 1;
     color = color < 1 ? kColors : color > kColors ? 1 : color;
     showChoice(*this);
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 int paintBuilding(gameDialog& dialog)
@@ -93,15 +95,15 @@ int paintBuilding(gameDialog& dialog)
         chosenColor(dialog) == currentColor(dialog)) {
         return SE_DECIDE;
     }
-    if (!town->check_stamina(0, kColoring)) {
+    if (!town->check_stamina(0, ACTION_COLOR)) {
         return kNoSound;
     }
     pay(currency, cost);
     town->changeBuildColor(chosenColor(dialog));
-    gameSound::getInstance()->playSe(SE_EFFECT);
+    playSound(SE_EFFECT);
     town->build_save(true);
     deselectBuildings(dialog);
-    town->checkMissionAction(kColoring, 0, 1);
-    town->checkMissionAction(kColoring, id, 1);
+    town->checkMissionAction(ACTION_COLOR, 0, 1);
+    town->checkMissionAction(ACTION_COLOR, id, 1);
     return SE_DECIDE;
 }

@@ -44,7 +44,7 @@ engine::Text* gameDialog::setText(const std::string& name, const std::string& te
 void gameDialog::setTexts(std::initializer_list<LocalText> texts)
 {
     for (const LocalText& text : texts) {
-        setText(text.name, gLocalizedString.localizedString(text.key, text.japanese));
+        setText(text.name, localText(text.key, text.japanese));
     }
 }
 
@@ -116,7 +116,7 @@ void gameDialog::button_check_Action(engine::Widget*)
         m_okButton->setEnabled(m_checked);
         m_okButton->setBright(m_checked);
     }
-    gameSound::getInstance()->playSe(m_checked ? SE_DECIDE : SE_DECIDE2);
+    playSound(m_checked ? SE_DECIDE : SE_DECIDE2);
 }
 
 void gameDialog::setCountArrows(std::function<void(gameDialog&)> countChanged)
@@ -130,7 +130,7 @@ void gameDialog::setCountArrows(std::function<void(gameDialog&)> countChanged)
         }
         setText("Object_count", formatNumber(m_count));
         countChanged(*this);
-        gameSound::getInstance()->playSe(SE_DECIDE);
+        playSound(SE_DECIDE);
     };
     setText("Object_count", formatNumber(m_count));
     setButton("Button_left_arrow", [step](engine::Widget*) { step(-1); });

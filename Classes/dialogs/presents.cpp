@@ -1,5 +1,6 @@
 // Presents that have arrived, and a storage that has grown.
 #include "dialogs/kinds.h"
+#include "phone/game_sound.h"
 #include "records/localized_string.h"
 #include "scene/game_scene.h"
 

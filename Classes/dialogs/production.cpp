@@ -3,10 +3,14 @@
 #include "dialogs/kinds.h"
 #include "net/connection.h"
 #include "net/notices.h"
+#include "phone/game_sound.h"
+#include "records/actions.h"
 #include "records/build_object.h"
+#include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/event_records.h"
+#include "records/localized_string.h"
 #include "records/player_state.h"
 #include "records/request_queues.h"
 #include "records/session.h"
@@ -23,7 +27,6 @@ namespace {
 constexpr int kTypes = 2;
 constexpr int kFramesPerHour = 108000, kSecondsPerHour = 3600;
 constexpr int kFactoryCrystals = 4; // an hour; all four parts of the event's factory
-constexpr int kSpeedUp = 23, kSpeedUpFactory = 80;
 constexpr int kArrowZ = 150;
 
 std::string typeName(int type)
@@ -166,7 +169,7 @@ void gameDialog::button_use_left_Action(engine::Widget*)
         const bool any = std::ranges::any_of(build_objects, [factory](const auto& object) {
             return factory ? object->event_factory_no > 0 : object->moved;
         });
-        if (!any || !town->check_stamina(0, factory ? kSpeedUpFactory : kSpeedUp)) {
+        if (!any || !town->check_stamina(0, factory ? ACTION_SPEED_UP_FACTORY : ACTION_SPEED_UP)) {
             return;
         }
         crystalSub(cost);
@@ -176,7 +179,7 @@ void gameDialog::button_use_left_Action(engine::Widget*)
                 if (!factory) {
                     game_cont->acceleration(
                         object->instance_id,
-                        searchImageBuildCategoryType(object->object_id) == kFactoryCategory, m_count);
+                        searchImageBuildCategoryType(object->object_id) == CATEGORY_FACTORY, m_count);
                 }
             }
         }
@@ -184,5 +187,5 @@ void gameDialog::button_use_left_Action(engine::Widget*)
             game_cont->event_factory_savetime(mynetdata->event_id, m_count * kSecondsPerHour);
         }
     }
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }

@@ -1,6 +1,8 @@
 // The question before a broken building is repaired.
 #include "dialogs/kinds.h"
 #include "net/connection.h"
+#include "phone/game_sound.h"
+#include "records/actions.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/grid.h"
@@ -18,8 +20,6 @@
 
 namespace {
 
-constexpr int kRepairing = 6; // action, and the award for it
-constexpr int kAddToAward = 1, kPointsAsForUpgrades = 3;
 constexpr int kMostBreaks = 10;
 constexpr float kPictureWidth = 180;
 
@@ -32,7 +32,7 @@ void buildRepairQuestion(gameDialog& dialog)
         dialog.setText("Build_price", formatNumber(searchImageRepair(building->object_id, building->grade)));
     }
     dialog.setText("Build_size",
-                   formatNumber(check_stamina_use(kRepairing)) + " / " + formatNumber(mynetdata->stamina));
+                   formatNumber(check_stamina_use(ACTION_REPAIR)) + " / " + formatNumber(mynetdata->stamina));
     dialog.setTexts({{"Message1", "ls02117", "コインとスタミナを使用して"},
                      {"Message2", "ls02118", "修理します。"},
                      {"Message3", "ls02119", "よろしいですか？"}});
@@ -50,7 +50,7 @@ int repairBuilding(gameDialog& dialog)
     if (!dialog.affords(CURRENCY_COIN, cost)) {
         return SE_DECIDE;
     }
-    if (!town->check_stamina(0, kRepairing)) {
+    if (!town->check_stamina(0, ACTION_REPAIR)) {
         return kNoSound;
     }
     pay(CURRENCY_COIN, cost);
@@ -58,12 +58,12 @@ int repairBuilding(gameDialog& dialog)
     building->break_count = std::min(building->break_count + 1, kMostBreaks);
     clearIcon(*building);
     game_cont->user_build_repair(building->instance_id);
-    game_cont->award_clear(kRepairing, 1, "", kAddToAward);
+    game_cont->award_add(AWARD_REPAIRED, 1);
 
     const Cell cell{building->grid_x, building->grid_y};
     const engine::Vec2 place = screenPointOf(cell);
     town->setEffectSingle(EFFECT_REPAIRED, cell.x, cell.y, 0, 20, building->grid_w);
-    gameSound::getInstance()->playSe(SE_BUILD2);
-    town->setEffectCentralPoint(cell.x, cell.y, int(place.x), int(place.y), kPointsAsForUpgrades);
+    playSound(SE_BUILD2);
+    town->setEffectCentralPoint(cell.x, cell.y, int(place.x), int(place.y), ACTION_UPGRADE);
     return SE_DECIDE;
 }

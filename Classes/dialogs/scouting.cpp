@@ -4,6 +4,7 @@
 #include "engine/animation.h"
 #include "net/connection.h"
 #include "net/notices.h"
+#include "phone/game_sound.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"

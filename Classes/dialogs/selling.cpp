@@ -1,5 +1,6 @@
 // The last question before buildings are sold or become recycle points.
 #include "dialogs/kinds.h"
+#include "phone/game_sound.h"
 #include "records/build_object.h"
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"

@@ -5,6 +5,7 @@
 #include "menus/options.h"
 #include "menus/profile.h"
 #include "net/connection.h"
+#include "phone/game_sound.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "scene/game_scene.h"
@@ -15,7 +16,6 @@ namespace {
 
 constexpr float kTitleFadeSeconds = 1.0f;
 constexpr int kRetryLockFrames = 25; // of the menu's buttons
-constexpr int kRefusedWord = 10002;  // error code of the server
 
 void openTitle()
 {
@@ -90,7 +90,7 @@ void giveUpRequest(gameDialog& dialog)
     dialog.close();
     gameDialog::forgetOpenDialogs();
     startOver();
-    gameSound::getInstance()->playSe(SE_CANCEL);
+    playSound(SE_CANCEL);
 }
 
 int retryDownload(gameDialog&)

@@ -2,9 +2,11 @@
 #include "dialogs/kinds.h"
 #include "net/connection.h"
 #include "net/notices.h"
+#include "phone/game_sound.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
+#include "records/localized_string.h"
 #include "records/player_state.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
@@ -172,5 +174,5 @@ void gameDialog::button_buy_cristal_Action(engine::Widget*)
     if (gameScene* town = gameScene::sharedGameScene()) {
         town->add(gameClystalShop::create(), kShopZ);
     }
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }

@@ -2,6 +2,7 @@
 #include "dialogs/shortcuts.h"
 
 #include "dialogs/kinds.h"
+#include "phone/game_sound.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
 

@@ -4,9 +4,12 @@
 #include "engine/settings.h"
 #include "net/connection.h"
 #include "net/notices.h"
+#include "phone/game_sound.h"
+#include "records/actions.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
+#include "records/localized_string.h"
 #include "records/mission_records.h"
 #include "records/people_object.h"
 #include "records/player_state.h"
@@ -24,8 +27,7 @@
 namespace {
 
 constexpr int kNextZ = 105, kCallZ = 150, kNoticeOnTopZ = 200;
-constexpr int kCompleteAction = 49; // master_action
-constexpr int kToFriends = 14;      // shortcut
+constexpr int kToFriends = 14; // shortcut
 constexpr int kLoadAll = 999;
 
 template <class Sites> int placeOf(const Sites& sites, int site_unlock_id)
@@ -77,7 +79,7 @@ void sendWorker(int site_unlock_id)
             flyTo(*worker, {(*key)->grid_x, (*key)->grid_y});
         }
     }
-    gameSound::getInstance()->playSe(SE_EFFECT);
+    playSound(SE_EFFECT);
 }
 
 engine::Ref<gameDialog> follow(const gameDialog& dialog, int kind, const std::string& title,
@@ -235,7 +237,7 @@ void gameDialog::button_crystalUse_Action(engine::Widget*)
             showError("ls00149", "クリスタルが足りません。", DIALOG_CRYSTALS_SHORT);
             return;
         }
-        if (!m_scene->check_stamina(0, kCompleteAction)) {
+        if (!m_scene->check_stamina(0, ACTION_COMPLETE_SITE)) {
             return;
         }
         remember(*this, index);
@@ -243,7 +245,7 @@ void gameDialog::button_crystalUse_Action(engine::Widget*)
         game_cont->unlock_site_step_crystal(site.site_unlock_id);
         m_scene->setIndicator(0);
     }
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 void gameDialog::button_dialog_help_Action(engine::Widget*)
@@ -262,7 +264,7 @@ void gameDialog::button_dialog_help_Action(engine::Widget*)
         notice->buildObjectID(kToFriends);
         notice->showOn(this, kNoticeOnTopZ);
     }
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 void gameDialog::button_scout_help_Action(engine::Widget*)

@@ -13,6 +13,7 @@
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/land.h"
+#include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 
 #include <algorithm>
@@ -70,10 +71,7 @@ std::string aboutSite(const gameDialog& dialog, bool building, const char* build
 void setNotesFont(gameDialog& dialog, float size)
 {
     for (const char* name : {"Message_Copy", "Text_chara_Copy2"}) {
-        if (auto* text = dialog.part<engine::Text>(name); text && english()) {
-            text->setFont("");
-            text->setFontSize(size);
-        }
+        useEnglishFont(dialog.part<engine::Text>(name), size);
     }
 }
 

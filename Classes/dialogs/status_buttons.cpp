@@ -3,9 +3,12 @@
 #include "dialogs/game_dialog.h"
 #include "net/notices.h"
 #include "phone/game_sound.h"
+#include "records/actions.h"
 #include "records/build_object.h"
+#include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
+#include "records/localized_string.h"
 #include "records/player_state.h"
 #include "records/scene_data.h"
 #include "records/session.h"
@@ -19,8 +22,6 @@
 namespace {
 
 constexpr int kQuestionZ = 105, kTownZ = 103;
-constexpr int kCustomPart = 1003; // subcategory
-constexpr int kUpgrading = 3, kColoring = 7;
 constexpr int kMissionUpgrade = 10023, kMissionColor = 10024, kMissionRebuild = 10026;
 constexpr int kChooseProduct = 21; // step of the tutorial
 constexpr int kFramesPerHour = 108000;
@@ -132,7 +133,7 @@ void gameDialog::button_sell_Action(engine::Widget*)
         m_scene->button_design_sell_Action();
     } else if (m_type == DIALOG_STORED_OBJECT) {
         const int id = m_buildObjectID / 100;
-        if (searchImageBuildCategory(id) == kCustomPart) {
+        if (searchImageBuildCategory(id) == SUBCATEGORY_CUSTOM_ZONE) {
             refuseStored(*this, *m_scene, "ls01073", "カスタムパーツは売却できません。");
         } else {
             askAboutStored(*this, *m_scene, DIALOG_STORAGE_SELL, localText("ls00097", "売却"),
@@ -151,7 +152,7 @@ void gameDialog::button_exchange_Action(engine::Widget*)
         m_scene->button_design_coin_Action();
     } else if (m_type == DIALOG_STORED_OBJECT) {
         const int id = m_buildObjectID / 100;
-        if (searchImageBuildCategory(id) == kCustomPart) {
+        if (searchImageBuildCategory(id) == SUBCATEGORY_CUSTOM_ZONE) {
             refuseStored(*this, *m_scene, "ls01074", "カスタムパーツはポイント交換できません。");
         } else if (searchImageShopType(id) == CURRENCY_COIN) {
             refuseStored(*this, *m_scene, "ls00099",
@@ -227,9 +228,9 @@ void gameDialog::button_upgrade_Action(engine::Widget*)
     }
     const std::string title = localText("ls00152", "アップグレード");
     const bool factory = m_type == DIALOG_FACTORY;
-    if (!factory && !UnlockCheck(kUpgrading)) {
+    if (!factory && !UnlockCheck(ACTION_UPGRADE)) {
         close();
-        refuse(this, kQuestionZ, title, lockedText(kUpgrading));
+        refuse(this, kQuestionZ, title, lockedText(ACTION_UPGRADE));
         return;
     }
     const Build_Object* building = selectedBuilding();

@@ -1,10 +1,12 @@
 // The storage: a stored object's card, storing, and giving stored objects up for coins or points.
 #include "dialogs/kinds.h"
 #include "net/notices.h"
+#include "phone/game_sound.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
+#include "records/localized_string.h"
 #include "records/player_state.h"
 #include "records/scene_data.h"
 #include "records/session.h"
@@ -16,8 +18,6 @@
 
 namespace {
 
-constexpr int kFactory = 2, kPlant = 6; // categories
-constexpr int kProduction = 1005;       // subcategory
 constexpr int kStorageFullZ = 200;
 constexpr float kPictureWidth = 144;
 constexpr float kNarrow = 0.7f;
@@ -53,13 +53,13 @@ void showTitles(gameDialog& dialog, int category, int subcategory)
                      {"Text_4_Copy_0_Copy_Copy_Copy_Copy", "ls07081", "回収時間:"},
                      {"Text_4_Copy_0_Copy_Copy_Copy_Copy_Copy", "ls07082", "売却額:"},
                      {"Text_4_Copy", "ls00083", "ポイント変換額:"}});
-    if (category == kPlant) {
+    if (category == CATEGORY_PLANT) {
         dialog.setTexts({{"Text_4_Copy_0", "ls00102", "発電量:"}});
     }
-    if (subcategory == kProduction) {
+    if (subcategory == SUBCATEGORY_PRODUCER) {
         dialog.setTexts({{"Text_4_Copy_0_Copy_Copy", "ls07084", "生産数:"}});
     }
-    if (subcategory == kProduction || category == kFactory) {
+    if (subcategory == SUBCATEGORY_PRODUCER || category == CATEGORY_FACTORY) {
         dialog.setTexts({{"Text_4_Copy_0_Copy_Copy_Copy_Copy", "ls01005", "生産時間:"}});
     }
 }
@@ -69,8 +69,8 @@ void showFigures(gameDialog& dialog, const Stored& stored, int category)
     const auto [code, id, color, level] = stored;
     const int highest = searchImageUpgradeMax(id), frames = searchImageCreatetime(id, level, 0);
     dialog.setText("Text_lv", highest > 1 ? formatNumber(level) + " / " + formatNumber(highest) : "-");
-    dialog.setText("Text_elec",
-                   orDash(category == kPlant ? searchImageElcMake(id, level) : searchImageElcUse(id, level)));
+    dialog.setText("Text_elec", orDash(category == CATEGORY_PLANT ? searchImageElcMake(id, level)
+                                                                  : searchImageElcUse(id, level)));
     dialog.setText("Text_size", footprint(id));
     dialog.setText("Text_coin_in", orDash(searchImageCoinIn(id, level, 0)));
     dialog.setText("Text_color", formatNumber(color));
@@ -128,7 +128,7 @@ void takeOut(gameDialog& dialog)
         town->select_strageObject(x, y);
     }
     _noTouch = false;
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 } // namespace
@@ -138,7 +138,7 @@ void buildStoredObject(gameDialog& dialog)
     const Stored stored{dialog.m_buildObjectID};
     const int id = stored.id;
     const int category = searchImageBuildCategoryType(id), subcategory = searchImageBuildCategory(id);
-    const bool customPart = subcategory == kCustomZoneSubcategory;
+    const bool customPart = subcategory == SUBCATEGORY_CUSTOM_ZONE;
     dialog.load(customPart ? "dialogStorageOutCustom.csd" : "dialogStorageOut.csd");
     if (engine::Sprite* picture = dialog.setObjectPicture(id, stored.level, stored.color, kPictureWidth,
                                                           searchDetailRate(id, stored.level))) {

@@ -3,7 +3,9 @@
 #include "dialogs/shortcuts.h"
 #include "engine/animation.h"
 #include "engine/director.h"
+#include "phone/game_sound.h"
 #include "records/build_object.h"
+#include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"
@@ -20,7 +22,6 @@ namespace {
 
 constexpr int kPageZ = 200, kArrowZ = 150, kArrowRaise = 80;
 constexpr int kToShop = 1; // clear_action_id
-constexpr int kFactoryCategory = 2;
 constexpr int kStands = 1; // object id of a citizen's talk: what the figure does
 constexpr float kCitizenDrop = 70;
 constexpr float kStandingScale = 0.2f, kWalkingScale = 1.5f;
@@ -48,8 +49,7 @@ const MASTER_MISSION* missionOf(const gameDialog& dialog)
 engine::Ref<gameDialog> tutorialDialog(int kind, const std::string& message = "",
                                        const std::string& next = "")
 {
-    return gameDialog::create(kind, gLocalizedString.localizedString("ls00162", "チュートリアル"), message,
-                              next);
+    return gameDialog::create(kind, localText("ls00162", "チュートリアル"), message, next);
 }
 
 // Where to go on after the last page of a lesson.
@@ -81,11 +81,11 @@ void pointOn(gameScene& town, gameDialog& dialog)
     case 19:
         town.setModeGame();
         tutorialDialog(DIALOG_TUTORIAL_DONE)->showOn(&dialog, 0);
-        gameSound::getInstance()->playSe(SE_FANFARE);
+        playSound(SE_FANFARE);
         break;
     case 21: {
         const auto factory = std::find_if(build_objects.begin(), build_objects.end(), [](const auto& object) {
-            return searchImageBuildCategoryType(object->object_id) == kFactoryCategory;
+            return searchImageBuildCategoryType(object->object_id) == CATEGORY_FACTORY;
         });
         if (factory != build_objects.end()) {
             const engine::Vec2 place = screenPointOf({(*factory)->grid_x, (*factory)->grid_y});

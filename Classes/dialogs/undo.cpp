@@ -1,6 +1,7 @@
 // What a dialog puts back in the town when it is left without OK.
 #include "dialogs/kinds.h"
 #include "missions/mission_dialog.h"
+#include "phone/game_sound.h"
 #include "records/build_object.h"
 #include "records/city_records.h"
 #include "records/dialog_kinds.h"

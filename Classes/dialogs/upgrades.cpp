@@ -5,7 +5,10 @@
 #include "dialogs/kinds.h"
 #include "net/connection.h"
 #include "net/notices.h"
+#include "phone/game_sound.h"
+#include "records/actions.h"
 #include "records/build_object.h"
+#include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/event_records.h"
@@ -27,8 +30,6 @@ namespace {
 
 constexpr int kDialogZ = 105;
 constexpr float kQuestionWidth = 144, kQuestionHeight = 115.2f, kNewsWidth = 180;
-constexpr int kUpgrading = 3, kRebuilding = 79; // actions
-constexpr int kAwardUpgraded = 19, kAddToAward = 1;
 constexpr float kEnglishSize = 14, kEnglishRebuildSize = 12, kDateSize = 15;
 constexpr std::array<int, 5> kFactoryHours{0, 0, 240, 6, 7}; // by level, for events without their own
 
@@ -42,7 +43,7 @@ bool english()
 void showColumn(gameDialog& dialog, const std::string& names, int level)
 {
     const int id = dialog.m_buildObjectID, slot = dialog.m_production;
-    const bool plant = searchImageBuildCategoryType(id) == kPlantCategory;
+    const bool plant = searchImageBuildCategoryType(id) == CATEGORY_PLANT;
     dialog.setText(names + "1", formatNumber(level));
     dialog.setText(names + "2",
                    formatNumber(plant ? searchImageElcMake(id, level) : searchImageCoinIn(id, level, slot)));
@@ -53,9 +54,9 @@ void showColumns(gameDialog& dialog, int before, int after, const char* incomeKe
 {
     const int id = dialog.m_buildObjectID;
     dialog.setText("Object_name", localText("ls02167", "レベル:"));
-    if (searchImageBuildCategoryType(id) == kPlantCategory) {
+    if (searchImageBuildCategoryType(id) == CATEGORY_PLANT) {
         dialog.setText("Object_name_Copy", localText("ls00122", "発電量"));
-    } else if (searchImageBuildCategory(id) == kProducerSubcategory) {
+    } else if (searchImageBuildCategory(id) == SUBCATEGORY_PRODUCER) {
         dialog.setText("Object_name_Copy", localText("ls07084", "生産数:"));
     } else {
         dialog.setText("Object_name_Copy", localText(incomeKey, "収益:"));
@@ -142,7 +143,7 @@ void celebrate(gameScene& town, const Build_Object& building)
 void rememberUnlocked(const gameDialog& dialog)
 {
     const int id = dialog.m_buildObjectID;
-    if (dialog.m_categoryType == kFactoryCategory) {
+    if (dialog.m_categoryType == CATEGORY_FACTORY) {
         unlock_product_id.push_back(searchImageBegi(id, dialog.m_upgrade, 0));
         unlock_product_id.push_back(searchImageBegi(id, dialog.m_upgrade, 1));
     } else {
@@ -213,7 +214,7 @@ void buildRebuildQuestion(gameDialog& dialog)
                      {"Message6", "ls01136", "回収時間と掃除の効果が"},
                      {"Message7", "ls01140", "リセットされます。"}});
     const std::string question = localText("ls01133", "改築を行いますか？");
-    const bool products = searchImageBuildCategoryType(id) == kFactoryCategory;
+    const bool products = searchImageBuildCategoryType(id) == CATEGORY_FACTORY;
     dialog.setText("Message3", products ? localText("ls01131", "改築を行うと生産タイプB") : "");
     dialog.setText("Message4", products ? localText("ls01132", "の生産が可能となります。") : question);
     dialog.setText("Message5", products ? question : "");
@@ -260,17 +261,17 @@ int upgradeBuilding(gameDialog& dialog)
     const int object_id = dialog.m_buildObjectID;
     int id = 0, grade = 0;
     town->build_upgrade(&id, &grade, true);
-    if (!town->check_stamina(searchImageUpgradeUseStamina(object_id, grade), kUpgrading)) {
+    if (!town->check_stamina(searchImageUpgradeUseStamina(object_id, grade), ACTION_UPGRADE)) {
         return kNoSound;
     }
     if (!town->build_upgrade(&id, &grade, false)) {
         return SE_DECIDE;
     }
     game_cont->user_build_upgrade(id, grade);
-    game_cont->award_clear(kAwardUpgraded, 1, "", kAddToAward);
+    game_cont->award_add(AWARD_UPGRADED, 1);
     openNews(dialog, DIALOG_UPGRADE_DONE);
-    town->checkMissionAction(kUpgrading, 0, 1);
-    town->checkMissionAction(kUpgrading, object_id, 1);
+    town->checkMissionAction(ACTION_UPGRADE, 0, 1);
+    town->checkMissionAction(ACTION_UPGRADE, object_id, 1);
     return SE_DECIDE;
 }
 
@@ -280,7 +281,7 @@ int rebuildBuilding(gameDialog& dialog)
     if (!town || !gameDialog::selectedBuilding()) {
         return SE_DECIDE;
     }
-    if (!town->check_stamina(0, kRebuilding)) {
+    if (!town->check_stamina(0, ACTION_REBUILD)) {
         return kNoSound;
     }
     int id = 0, grade = 0;
@@ -288,11 +289,11 @@ int rebuildBuilding(gameDialog& dialog)
         return SE_DECIDE;
     }
     game_cont->user_build_rebuild(id, grade);
-    game_cont->award_clear(kAwardUpgraded, 1, "", kAddToAward);
+    game_cont->award_add(AWARD_UPGRADED, 1);
     openNews(dialog, DIALOG_REBUILD_DONE);
-    town->checkMissionAction(kUpgrading, 0, 1);
-    town->checkMissionAction(kRebuilding, 0, 1);
-    town->checkMissionAction(kRebuilding, dialog.m_buildObjectID, 1);
+    town->checkMissionAction(ACTION_UPGRADE, 0, 1);
+    town->checkMissionAction(ACTION_REBUILD, 0, 1);
+    town->checkMissionAction(ACTION_REBUILD, dialog.m_buildObjectID, 1);
     rememberUnlocked(dialog);
     town->checkbuild_factory_rebuild_clear();
     if (town->Button_design_combine) {
@@ -313,7 +314,7 @@ int upgradeFactory(gameDialog& dialog)
     game_cont->event_factory_upgrade(std::to_string(mynetdata->event_id));
     game_cont->event_factory_info(mynetdata->event_id);
     town->setEventFactoryLevel(dialog.m_upgrade + 1);
-    town->checkMissionAction(kUpgrading, 0, 1);
+    town->checkMissionAction(ACTION_UPGRADE, 0, 1);
     return SE_DECIDE;
 }
 
@@ -333,9 +334,9 @@ int upgradeNewsRead(gameDialog& dialog)
         const Cell cell{building->grid_x, building->grid_y};
         const engine::Vec2 place = screenPointOf(cell);
         celebrate(*town, *building);
-        town->setEffectCentralPoint(cell.x, cell.y, int(place.x), int(place.y), kUpgrading);
+        town->setEffectCentralPoint(cell.x, cell.y, int(place.x), int(place.y), ACTION_UPGRADE);
     }
-    gameSound::getInstance()->playSe(SE_DROP);
+    playSound(SE_DROP);
     if (dialog.m_type == DIALOG_REBUILD_DONE) {
         town->build_save(true);
     }

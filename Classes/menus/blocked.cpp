@@ -34,7 +34,7 @@ int fieldFont()
 
 std::string codeHint()
 {
-    return gLocalizedString.localizedString("ls00265", "対象の招待コードを入力してください。");
+    return localText("ls00265", "対象の招待コードを入力してください。");
 }
 
 } // namespace
@@ -43,7 +43,7 @@ void gameOption::button_ng_Action(engine::Widget*)
 {
     showPage(Blocked);
     loadNGList();
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 void gameOption::loadNGList()
@@ -76,14 +76,14 @@ void gameOption::button_registNG_Action(engine::Widget*)
         setNGList();
     } else if (std::any_of(m_blocked.begin(), m_blocked.end(),
                            [this](const StNgInfo& player) { return player.disp_user_id == m_code; })) {
-        gameDialog::create(DIALOG_NOTICE, gLocalizedString.localizedString("ls00263", "重複エラー"),
-                           gLocalizedString.localizedString("ls00264", "既に登録されているユーザーです。"))
+        gameDialog::create(DIALOG_NOTICE, localText("ls00263", "重複エラー"),
+                           localText("ls00264", "既に登録されているユーザーです。"))
             ->showOn(this, kNoticeZ);
     } else {
         m_connection.nglist_set(m_code);
         awaitReply();
     }
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 void gameOption::removeByNGList(engine::Widget* sender)
@@ -135,11 +135,10 @@ void gameOption::setNGList()
         return;
     }
     setCodeField();
-    for (engine::Text* text :
-         {setChildText(m_listPanel, "Text_NGlist",
-                       gLocalizedString.localizedString("ls05229", "現在、NGユーザーは設定されていません。")),
-          setChildText(m_listPanel, "Message_text_Emoji",
-                       gLocalizedString.localizedString("ls01620", "※絵文字は使用しないでください。"))}) {
+    for (engine::Text* text : {setChildText(m_listPanel, "Text_NGlist",
+                                            localText("ls05229", "現在、NGユーザーは設定されていません。")),
+                               setChildText(m_listPanel, "Message_text_Emoji",
+                                            localText("ls01620", "※絵文字は使用しないでください。"))}) {
         if (text) {
             text->setVisible(m_blocked.empty());
         }
@@ -170,7 +169,7 @@ void gameOption::setNGList()
 
         auto release = engine::make<engine::Button>();
         release->setSize(kReleaseSize);
-        release->setTitle(gLocalizedString.localizedString("ls00266", "解除"));
+        release->setTitle(localText("ls00266", "解除"));
         release->setTitleSize(kReleaseFont);
         release->setTitleColor(kRed);
         release->setAnchor(0, 0.5f);

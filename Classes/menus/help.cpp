@@ -88,7 +88,7 @@ void gameOption::button_help_Action(engine::Widget*)
         readEntries("master_manual", "manual_id", "manual_title", "manual_body");
         setHelpList(true);
     }
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 void gameOption::setHelpList(bool first)
@@ -106,7 +106,7 @@ void gameOption::setHelpList(bool first)
         const OPTION_LIST& entry = option_list[i];
         auto [header, arrow] = makeEntry(entry.title, [this, i] {
             option_list[i].open = !option_list[i].open;
-            gameSound::getInstance()->playSe(SE_POP);
+            playSound(SE_POP);
             setHelpList(false);
         });
         auto box = engine::make<engine::Node>();
@@ -145,7 +145,7 @@ void gameOption::button_tips_Action(engine::Widget*)
         readEntries("master_loading_tips", "tips_id", "tips_subject", "tips_text");
         setTipsList();
     }
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 void gameOption::setTipsList()
@@ -158,7 +158,7 @@ void gameOption::setTipsList()
     for (std::size_t i = 0; i < option_list.size(); ++i) {
         const Entry entry = makeEntry(option_list[i].title, [this, i] {
             setTipsWindow(int(i));
-            gameSound::getInstance()->playSe(SE_POP);
+            playSound(SE_POP);
         });
         entries.push_back(m_tipsView->add(entry.button, kEntryZ, int(i)));
     }
@@ -203,5 +203,5 @@ void gameOption::setTipsWindow(int index)
 void gameOption::button_dialog_close_Action(engine::Widget*)
 {
     m_tip->setVisible(false);
-    gameSound::getInstance()->playSe(SE_CANCEL);
+    playSound(SE_CANCEL);
 }

@@ -85,8 +85,7 @@ gameLoginBonus::gameLoginBonus(int today) : m_today(today)
     hideSparkles(*m_root, 8);
     setButton("Button_dialog_close", &gameLoginBonus::button_close);
     const int month = currentMonth();
-    setText("Title_text",
-            std::to_string(month) + gLocalizedString.localizedString("ls01017", "月のログインボーナス"));
+    setText("Title_text", std::to_string(month) + localText("ls01017", "月のログインボーナス"));
     for (int day = 1; day <= kDays; ++day) {
         addDay(day, month);
     }
@@ -145,10 +144,10 @@ void gameLoginBonus::update(float)
         auto popup = loginDetailPopup::create(m_today);
         popup->pop_end = [this] { stampToday(); };
         add(popup, 1);
-        gameSound::getInstance()->playSe(SE_FANFARE);
+        playSound(SE_FANFARE);
     } else if (m_popupShown && m_frames == kStampFrames) { // it lands
         unscheduleUpdate();
-        gameSound::getInstance()->playSe(SE_GACHA2);
+        playSound(SE_GACHA2);
     }
 }
 
@@ -173,7 +172,7 @@ void gameLoginBonus::stampToday()
 void gameLoginBonus::button_close(engine::Widget*)
 {
     close_scene();
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 // Not before the player has seen what today brought. The news come next.
@@ -202,8 +201,7 @@ loginDetailPopup::loginDetailPopup(int day)
     if (!bonus) {
         return;
     }
-    setText("Title_text",
-            std::to_string(day) + gLocalizedString.localizedString("ls00225", "日目ログインボーナス"));
+    setText("Title_text", std::to_string(day) + localText("ls00225", "日目ログインボーナス"));
     if (const auto picture = rewardPicture(*bonus)) {
         picture->setScale(kPopupPicture / std::max(picture->size().width, picture->size().height));
         picture->setPosition(onScreen(kPopupPlace.x, kPopupPlace.y));
@@ -214,5 +212,5 @@ loginDetailPopup::loginDetailPopup(int day)
 void loginDetailPopup::button_close(engine::Widget*)
 {
     end();
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }

@@ -70,23 +70,18 @@ std::string eventTitle()
     if (std::ranges::any_of(event_data, [](const auto& event) {
             return ServerTime::check_difftime(event->event_start_at, event->event_end_at) != -1;
         })) {
-        return gLocalizedString.localizedString("ls00247", "月次イベント開催中！");
+        return localText("ls00247", "月次イベント開催中！");
     }
     if (user_order && isOrderMissionDateEnable(user_order->active_order_mission_event_id)) {
-        return gLocalizedString.localizedString("ls08504", "生産ミッション発生中！");
+        return localText("ls08504", "生産ミッション発生中！");
     }
     if (std::ranges::any_of(raids, [](const picojson::value& raid) {
             return ServerTime::check_difftime(columnText(raid, "raid_start_at"),
                                               columnText(raid, "raid_end_at")) != -1;
         })) {
-        return gLocalizedString.localizedString("ls01096", "レイドミッション発生中！");
+        return localText("ls01096", "レイドミッション発生中！");
     }
-    return gLocalizedString.localizedString("ls01097", "イベント情報");
-}
-
-void sound(int id)
-{
-    gameSound::getInstance()->playSe(id);
+    return localText("ls01097", "イベント情報");
 }
 
 } // namespace
@@ -139,7 +134,7 @@ gameNotification::gameNotification()
     markTab();
     askForPresents();
 
-    sound(SE_POP);
+    playSound(SE_POP);
     ++mynetdata->dialog_count;
     if (mynetdata->popup_check == kOpenedAtStart) {
         openPage(mydata->news_open_important ? Important : Event);
@@ -147,13 +142,13 @@ gameNotification::gameNotification()
         markSeen();
     }
     scheduleUpdate();
-    listenKeys([this](int key) {
-        if (key == engine::kKeyBack && mydata->scene_mode == SCENE_PLAY && mynetdata->dialog_count == 1 &&
-            !mydata->back_key_latch && m_page < Confirming) {
-            button_close_Action(nullptr);
-            mydata->back_key_latch = true;
-        }
-    });
+    listenBackKey(
+        [this] {
+            if (m_page < Confirming) {
+                button_close_Action(nullptr);
+            }
+        },
+        1);
 }
 
 // --- pages -----------------------------------------------------------------------------------------
@@ -197,7 +192,7 @@ void gameNotification::openPage(Page page)
     showWebPage(addressOf(kPages[page], false));
     markTab();
     markSeen();
-    sound(SE_POP);
+    playSound(SE_POP);
 }
 
 void gameNotification::button_present_Action(engine::Widget*)
@@ -304,7 +299,7 @@ void gameNotification::button_close_Action(engine::Widget*)
         endReceipt();
     } else {
         close();
-        sound(SE_CANCEL);
+        playSound(SE_CANCEL);
     }
 }
 

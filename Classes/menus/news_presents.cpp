@@ -5,6 +5,7 @@
 #include "net/notices.h"
 #include "phone/game_sound.h"
 #include "records/dialog_kinds.h"
+#include "records/localized_string.h"
 #include "records/player_records.h"
 #include "records/player_state.h"
 #include "records/request_queues.h"
@@ -116,7 +117,7 @@ void gameNotification::setPresentView()
         m_empty = &addText(*m_root, localText("ls01118", "プレゼントがありません。"), 28, kRed, {0.5f, 0.5f},
                            middle);
     }
-    gameSound::getInstance()->playSe(SE_POP);
+    playSound(SE_POP);
 }
 
 engine::Ref<engine::Node> gameNotification::presentRow(int index, float width)
@@ -147,7 +148,7 @@ engine::Ref<engine::Node> gameNotification::presentRow(int index, float width)
     button->onClick([this, index](engine::Widget&) {
         if (m_page == Presents) {
             setPresentDialog(index);
-            gameSound::getInstance()->playSe(SE_POP);
+            playSound(SE_POP);
         }
     });
     back->add(button, 0, "b" + std::to_string(index));
@@ -232,7 +233,7 @@ void gameNotification::receivePresent()
     }
     m_receiving = true;
     game_cont->admin_present_unseal(present.present_id);
-    gameSound::getInstance()->playSe(SE_CANCEL);
+    playSound(SE_CANCEL);
 }
 
 void gameNotification::endReceipt()
@@ -243,5 +244,5 @@ void gameNotification::endReceipt()
         m_list->removeFromParent();
     }
     askForPresents(); // the reply shows them again
-    gameSound::getInstance()->playSe(SE_CANCEL);
+    playSound(SE_CANCEL);
 }

@@ -63,11 +63,6 @@ constexpr Row kOptionRows[] = {
     {"Text_ss", "ls00261", "スクリーンショット", "Button_ss", [] { return kShoots; }},
 };
 
-void sound(int id)
-{
-    gameSound::getInstance()->playSe(id);
-}
-
 } // namespace
 
 gameOption::gameOption()
@@ -155,7 +150,7 @@ void gameOption::button_option_Action(engine::Widget*)
         m_barIsNew = true;
         refreshBar(m_optionView);
     }
-    sound(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 void gameOption::refreshBar(engine::ScrollView* view)
@@ -202,7 +197,7 @@ void gameOption::setRows()
         if (!label) {
             continue;
         }
-        label->setText(gLocalizedString.localizedString(row.key, row.japanese));
+        label->setText(localText(row.key, row.japanese));
         if (LocalizedString::getSelectLungType() == 1) {
             label->setFontSize(kEnglishFont);
             label->setArea(kEnglishLabel);
@@ -280,36 +275,35 @@ void gameOption::button_sound_Action(engine::Widget*)
     mynetdata->sound_use = !mynetdata->sound_use;
     gameSound::getInstance()->setUseSound(mynetdata->sound_use);
     setOptionList();
-    sound(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 void gameOption::button_push_Action(engine::Widget*)
 {
     mynetdata->flg_push = !mynetdata->flg_push;
     setOptionList();
-    sound(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 void gameOption::button_defmap_Action(engine::Widget*)
 {
     mynetdata->default_map_id = mynetdata->map_id;
     setOptionList();
-    sound(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 // --- what asks first -------------------------------------------------------------------------------
 
 void gameOption::ask(int kind, const char* titleKey, const char* title, const char* textKey, const char* text)
 {
-    const std::string message = textKey ? gLocalizedString.localizedString(textKey, text) : "";
-    gameDialog::create(kind, gLocalizedString.localizedString(titleKey, title), message)
-        ->showOn(this, kDialogZ);
+    const std::string message = textKey ? localText(textKey, text) : "";
+    gameDialog::create(kind, localText(titleKey, title), message)->showOn(this, kDialogZ);
 }
 
 void gameOption::button_account_Action(engine::Widget*)
 {
     ask(DIALOG_ACCOUNT, "ls00253", "アカウント情報");
-    sound(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 // The scene's mode tells the dialog's OK which option it is about.
@@ -323,7 +317,7 @@ void gameOption::button_bbs_Action(engine::Widget*)
         ask(DIALOG_QUESTION, "ls02002", "掲示板書き込み制限", "ls00254",
             "掲示板への書き込みを\nフレンドからのみに制限します。\nよろしいですか？");
     }
-    sound(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 void gameOption::button_search_Action(engine::Widget*)
@@ -337,7 +331,7 @@ void gameOption::button_search_Action(engine::Widget*)
             "他のユーザーがフリー検索を行った際、\nあなたの情報が検索結果から\n"
             "除外されるように設定します。\nよろしいですか？");
     }
-    sound(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 void gameOption::button_hiki_Action(engine::Widget*)
@@ -372,15 +366,15 @@ void gameOption::button_close_Action(engine::Widget*)
         mydata->scene_mode = SCENE_PLAY;
         close();
     }
-    sound(SE_CANCEL);
+    playSound(SE_CANCEL);
 }
 
 // The picture shows the town without this window.
 void gameOption::button_shot_Action(engine::Widget*)
 {
     close();
-    gameDialog::create(DIALOG_SCREENSHOT, gLocalizedString.localizedString("ls00261", "スクリーンショット"),
-                       gLocalizedString.localizedString("ls00262", "スクリーンショットを撮影しますか？"))
+    gameDialog::create(DIALOG_SCREENSHOT, localText("ls00261", "スクリーンショット"),
+                       localText("ls00262", "スクリーンショットを撮影しますか？"))
         ->showOn(gameScene::sharedGameScene(), kDialogZ);
-    sound(SE_DECIDE);
+    playSound(SE_DECIDE);
 }

@@ -31,16 +31,11 @@ constexpr engine::Insets kPlatesInsets{20, 20, 20, 20};
 constexpr int kPlateFont = 18, kNoEventsFont = 20;
 constexpr engine::Color kBrown{114, 90, 64, 255}, kRed{255, 92, 92, 255};
 
-std::string text(const char* key, const char* japanese)
-{
-    return gLocalizedString.localizedString(key, japanese);
-}
-
 std::string rankingText(int ranking)
 {
     return ranking == 0              ? "-"
-           : ranking > kWorstRanking ? text("ls00300", "ランク外")
-                                     : formatNumber(ranking) + text("ls00299", "位");
+           : ranking > kWorstRanking ? localText("ls00300", "ランク外")
+                                     : formatNumber(ranking) + localText("ls00299", "位");
 }
 
 int awardRate()
@@ -97,7 +92,7 @@ void gameProfile::button_close_Action(engine::Widget* sender)
     if (takesTap()) {
         endLive();
         removeFromParent();
-        gameSound::getInstance()->playSe(SE_CANCEL);
+        playSound(SE_CANCEL);
     }
 }
 
@@ -126,7 +121,7 @@ void gameProfile::setProfileView()
     if (!visiting && !master_award.awards.empty()) {
         net.award_rate = awardRate();
     }
-    const std::string people = text("ls00280", "人");
+    const std::string people = localText("ls00280", "人");
     engine::Node* facts = m_main->child("Panel_prof");
     setChildText(facts, "xxchild_Text_nickname", net.nickname.empty() ? net.disp_user_id : net.nickname);
     setChildText(facts, "xxchild_Text_inviteID", net.disp_user_id);
@@ -134,7 +129,8 @@ void gameProfile::setProfileView()
     setChildText(facts, "xxchild_Text_friend",
                  formatNumber(net.friend_count) + " / " + formatNumber(net.max_friend_num) + people);
     setChildText(m_main, "Text_message",
-                 net.profile_comment.empty() ? text("ls00291", "私の街へようこそ！") : net.profile_comment);
+                 net.profile_comment.empty() ? localText("ls00291", "私の街へようこそ！")
+                                             : net.profile_comment);
     setChildText(m_main, "Text_award", formatNumber(net.award_rate));
     showPicture(m_main);
     setProfileColor(false, net.profile_color);
@@ -193,13 +189,13 @@ void gameProfile::showEvents()
         plate->setPosition(back->x(), y);
         write(event->event_name, kPlateFont, kBrown, title.width / 7, y)->setAnchor(0, 0.5f);
         write(rankingText(event->ranking), kPlateFont, kBrown, kTitleX[1], y);
-        write(event->flg_clear >= 1 ? text("ls00301", "達成") : text("ls00302", "未達成"), kPlateFont, kBrown,
-              kTitleX[2] + kResultShift, y);
+        write(event->flg_clear >= 1 ? localText("ls00301", "達成") : localText("ls00302", "未達成"),
+              kPlateFont, kBrown, kTitleX[2] + kResultShift, y);
         y -= plate->size().height;
     }
     if (event_results.empty()) {
-        write(text("ls04012", "イベント情報はありません。"), kNoEventsFont, kRed, m_main->size().width * 0.5f,
-              top - kTitlesBelow - title.height * 1.7f);
+        write(localText("ls04012", "イベント情報はありません。"), kNoEventsFont, kRed,
+              m_main->size().width * 0.5f, top - kTitlesBelow - title.height * 1.7f);
     }
     const float rows = event_results.empty() ? 3 : float(event_results.size() + 2);
     back->setSize({facts->size().width, (title.height + kRowExtra) * rows});

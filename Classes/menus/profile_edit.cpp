@@ -18,7 +18,6 @@
 namespace {
 
 constexpr int kToSend = 1, kSent = 2, kRefused = 99; // profile_name_state, profile_comment_state
-constexpr int kRefusedWord = 10002;                  // error code of the server
 constexpr int kPictureFrames = 30;
 constexpr float kPictureWidth = 120;
 
@@ -42,16 +41,6 @@ constexpr Input kCommentInput{"ls00290", "プロフィール文章編集",
                               "ls00296", "プロフィール文章編集の登録文字数は最大45文字までです。",
                               "ls00293", "メッセージを入力してください",
                               45,        18};
-
-std::string text(const char* key, const char* japanese)
-{
-    return gLocalizedString.localizedString(key, japanese);
-}
-
-void sound(int id)
-{
-    gameSound::getInstance()->playSe(id);
-}
 
 void showIn(engine::Node* panel, const char* name, bool visible)
 {
@@ -97,7 +86,7 @@ void gameProfile::button_edit_Action(engine::Widget*)
 {
     if (takesTap() && m_nameText && m_commentText) {
         setProfileEdit();
-        sound(SE_DECIDE);
+        playSound(SE_DECIDE);
     }
 }
 
@@ -109,11 +98,11 @@ void gameProfile::setProfileEdit()
     m_edit->setVisible(true);
     setText("Title_text", "ls00288", "プロフィール変更");
     setChildText(m_edit->child("Button_nickname"), "xxchild_Text_nickname_Copy",
-                 text("ls00289", "ニックネーム編集"));
+                 localText("ls00289", "ニックネーム編集"));
     setChildText(m_edit->child("Panel_edit_color"), "xxchild_Text_nickname_Copy_Copy",
-                 text("ls05235", "枠色変更"));
+                 localText("ls05235", "枠色変更"));
     setChildText(m_edit->child("Button_message"), "xxchild_Text_nickname_Copy_Copy_Copy",
-                 text("ls00290", "プロフィール文章編集"));
+                 localText("ls00290", "プロフィール文章編集"));
     restoreTexts();
     showPicture(m_edit);
     m_color = mynetdata->profile_color;
@@ -125,7 +114,8 @@ void gameProfile::restoreTexts()
 {
     const MyNetData& net = *mynetdata;
     m_nickname = net.nickname.empty() ? net.disp_user_id : net.nickname;
-    m_comment = net.profile_comment.empty() ? text("ls00291", "私の街へようこそ！") : net.profile_comment;
+    m_comment =
+        net.profile_comment.empty() ? localText("ls00291", "私の街へようこそ！") : net.profile_comment;
     m_nameText->setText(m_nickname);
     m_commentText->setText(m_comment);
 }
@@ -160,7 +150,7 @@ void gameProfile::button_color_Action(int color)
     if (takesTap()) {
         m_color = color;
         setProfileColor(true, color);
-        sound(SE_DECIDE);
+        playSound(SE_DECIDE);
     }
 }
 
@@ -171,7 +161,7 @@ void gameProfile::openInput(View view)
     if (takesTap()) {
         m_view = view;
         setProfileInput();
-        sound(SE_DECIDE);
+        playSound(SE_DECIDE);
     }
 }
 
@@ -180,8 +170,8 @@ void gameProfile::setProfileInput()
     const bool name = m_view == Nickname;
     const Input& input = name ? kNicknameInput : kCommentInput;
     m_input->setVisible(true);
-    setChildText(m_input, "Text_title", text(input.titleKey, input.title));
-    setChildText(m_input, "Text_Limit", text(input.limitKey, input.limit));
+    setChildText(m_input, "Text_title", localText(input.titleKey, input.title));
+    setChildText(m_input, "Text_Limit", localText(input.limitKey, input.limit));
     for (const char* hidden : {"Button_close", "Button_error_ok", "Text_error"}) {
         showIn(m_input, hidden, false);
     }
@@ -195,7 +185,7 @@ void gameProfile::setProfileInput()
     }
     field->setFont("", kFieldFont);
     field->setTextColor(kWhite);
-    field->setPlaceholder(text(input.hintKey, input.hint));
+    field->setPlaceholder(localText(input.hintKey, input.hint));
     field->setPlaceholderFont("", kFieldFont);
     field->setPlaceholderColor(kWhite);
     field->setMaxLength(kFieldLength);
@@ -249,9 +239,9 @@ void gameProfile::showInputError()
     m_inputBeforeError = m_view;
     m_view = InputError;
     putFieldAway();
-    setChildText(m_input, "Text_title", text("ls00068", "エラー"));
+    setChildText(m_input, "Text_title", localText("ls00068", "エラー"));
     if (auto* error =
-            setChildText(m_input, "Text_error", text("ls00294", "ニックネームが入力されていません"))) {
+            setChildText(m_input, "Text_error", localText("ls00294", "ニックネームが入力されていません"))) {
         error->setTextColor(kBrown);
         error->setVisible(true);
     }
@@ -266,7 +256,8 @@ void gameProfile::showTooLong()
     if (m_tooLong) {
         m_tooLong->removeFromParent();
     }
-    auto* label = m_input->add(createLabel(text(input.limitKey, input.limit), input.noticeFont), 0, kTooLong);
+    auto* label =
+        m_input->add(createLabel(localText(input.limitKey, input.limit), input.noticeFont), 0, kTooLong);
     label->setTextColor(kBrown);
     label->setPosition(m_input->size().width * 0.5f, m_input->size().height * 0.4f);
     m_tooLong = label;
@@ -294,7 +285,7 @@ void gameProfile::button_ok_Action(engine::Widget*)
     case Card:
         break;
     }
-    sound(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 void gameProfile::button_cancel_Action(engine::Widget*)
@@ -307,7 +298,7 @@ void gameProfile::button_cancel_Action(engine::Widget*)
     } else if (m_view == Nickname || m_view == Comment) {
         leaveInput(false);
     }
-    sound(SE_CANCEL);
+    playSound(SE_CANCEL);
 }
 
 // --- saving ----------------------------------------------------------------------------------------
@@ -384,7 +375,7 @@ void gameProfile::button_picEdit_Action(engine::Widget*)
 {
     if (takesTap()) {
         PhotoBridge::openPhotoLibrary(0);
-        sound(SE_DECIDE);
+        playSound(SE_DECIDE);
     }
 }
 

@@ -4,6 +4,7 @@
 #include "net/notices.h"
 #include "phone/game_sound.h"
 #include "records/dialog_kinds.h"
+#include "records/localized_string.h"
 #include "records/reply_kinds.h"
 #include "records/scene_data.h"
 #include "records/session.h"
@@ -28,11 +29,6 @@ struct TabButton
 };
 constexpr TabButton kTabs[] = {{"Tab_easy", 0},  {"Tab_normal", 1}, {"Tab_hard", 2},
                                {"Tab_event", 3}, {"Tab_good", 4},   {"Tab_friend", 5}};
-
-void sound(int id)
-{
-    gameSound::getInstance()->playSe(id);
-}
 
 std::string ownPlace(int rank, int points)
 {
@@ -94,9 +90,7 @@ gameRanking::gameRanking() : m_event(mynetdata->last_ended_event_id)
     const bool english = mynetdata->lang_type == 1;
     listText("Text_alert", localText("ls00321", "ランキングが見つかりませんでした。"));
     listText("Text_des", "");
-    if (engine::Text* term = listText("Text_des_Copy", "", english ? kEnglishTerm : 0); term && english) {
-        term->setFont("");
-    }
+    useEnglishFont(listText("Text_des_Copy", ""), kEnglishTerm);
     listText("uname", mynetdata->my_nickname + "(" + mynetdata->my_disp_user_id + ")");
     listText("point_ranking_Copy", localText("ls03083", "※下記の数値は速報値です。"),
              english ? kEnglishNote : 0);
@@ -105,14 +99,8 @@ gameRanking::gameRanking() : m_event(mynetdata->last_ended_event_id)
     fadeIn();
     once(kFadeSeconds, "first list", [this] { set_layout(World); });
 
-    listenKeys([this](int key) {
-        if (key == engine::kKeyBack && mydata->scene_mode == SCENE_PLAY && mynetdata->dialog_count == 0 &&
-            !mydata->back_key_latch) {
-            button_close_action(nullptr);
-            mydata->back_key_latch = true;
-        }
-    });
-    every(1, "pictures", [this](float) { checkPictures(); });
+    listenBackKey([this] { button_close_action(nullptr); });
+    every(1, "pictures", [this](float) { m_pictures.check(); });
 }
 
 // --- the parts of the list's panel -----------------------------------------------------------------
@@ -124,7 +112,7 @@ engine::Button* gameRanking::listButton(const char* name, std::function<void()> 
         wire(*button, [this, tapped = std::move(tapped)](engine::Widget*) {
             if (acceptRankingTap()) {
                 tapped();
-                sound(SE_DECIDE);
+                playSound(SE_DECIDE);
             }
         });
     }
@@ -154,7 +142,7 @@ void gameRanking::setTab(Tab tab)
         m_event = mynetdata->last_ended_event_id;
     }
     set_layout(tab);
-    sound(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 void gameRanking::set_layout(Tab tab)
@@ -219,7 +207,7 @@ void gameRanking::turnPage(int by)
 {
     m_page += by;
     set_listview();
-    sound(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 void gameRanking::showPages()
@@ -295,7 +283,7 @@ void gameRanking::button_close_action(engine::Widget*)
 {
     if (acceptRankingTap()) {
         close_scene();
-        sound(SE_CANCEL);
+        playSound(SE_CANCEL);
     }
 }
 

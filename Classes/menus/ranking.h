@@ -2,6 +2,7 @@
 
 #include "records/list_records.h"
 #include "records/text.h"
+#include "widgets/rows.h"
 #include "widgets/window.h"
 
 #include <string>
@@ -9,9 +10,6 @@
 
 inline constexpr int kRankingRows = 10;        // a page
 inline constexpr int kLastRankingPlace = 5000; // further back nobody has a rank
-
-class ScrollBarView;
-class WebImageData;
 
 // The rankings: all towns, a past event, Good! and friendship, each of everybody or of the friends only.
 class gameRanking : public gameWindow, public LiveInstance<gameRanking>
@@ -55,10 +53,8 @@ private:
     // --- ranking_rows.cpp ---
     void set_listview();
     engine::Ref<engine::Node> rankingRow(const StRankingInfo& row);
-    void addPicture(engine::Node& line, const StRankingInfo& row);
     void addVisitButton(engine::Node& line, const StRankingInfo& row);
     void visit(const std::string& disp_user_id, const std::string& friendship);
-    void checkPictures();
     void setEventChoice();
     void openChoice(bool open);
 
@@ -71,8 +67,7 @@ private:
     bool m_ready = false;         // a list is shown, or could not be had
     engine::Node* m_panel = nullptr;
     engine::Button *m_arrows[2] = {}, *m_arrowAreas[2] = {}; // what is seen, and what takes the taps
-    engine::Weak<engine::ListView> m_list;
+    RowList m_rows;
     engine::Weak<engine::Node> m_choice;
-    engine::Weak<ScrollBarView> m_bar;
-    std::vector<engine::Weak<WebImageData>> m_pictures; // still to come
+    ProfilePictures m_pictures;
 };

@@ -2,6 +2,7 @@
 #include "engine/sprite.h"
 #include "menus/ranking.h"
 #include "phone/game_sound.h"
+#include "records/actions.h"
 #include "records/event_records.h"
 #include "records/list_records.h"
 #include "records/request_queues.h"
@@ -20,39 +21,7 @@ constexpr engine::Vec2 kListPlace{400, 186}, kChoicePlace{522, 314};
 constexpr engine::Size kListSize{660, 217}, kRowSize{650, 58}, kChoiceSize{200, 30};
 constexpr float kRowGap = 10, kMiddle = 29, kPictureX = 79.5f, kPictureWidth = 46;
 constexpr int kMostChoices = 6;
-constexpr int kFromRankings = 1;                 // visit_from
-constexpr int kVisitAward = 11, kAddToAward = 1; // award_clear
 constexpr engine::Color kInk{114, 90, 64, 255}, kMedalInk{254, 97, 42, 255}, kNameInk{245, 255, 139, 255};
-constexpr std::string_view kFont = engine::kGameFont;
-
-engine::Vec2 onScreen(engine::Vec2 place)
-{
-    return {calcScreenScaleWidth(place.x), calcScreenScaleHeight(place.y)};
-}
-
-engine::Size onScreen(engine::Size size)
-{
-    return {calcScreenScaleWidth(size.width), calcScreenScaleHeight(size.height)};
-}
-
-engine::Sprite& addSprite(engine::Node& line, const std::string& file, engine::Vec2 place)
-{
-    auto sprite = engine::make<engine::Sprite>(file);
-    sprite->setPosition(place);
-    return *line.add(sprite);
-}
-
-engine::Text& addText(engine::Node& line, const std::string& text, float size, engine::Color color,
-                      engine::Vec2 place, engine::Size area, std::string_view font = kFont)
-{
-    auto label = engine::make<engine::Text>(text, size, font);
-    label->setTextColor(color);
-    label->setArea(area);
-    label->setAlign(engine::Align::Center, engine::VAlign::Center);
-    label->setAnchor(0.5f, 0.5f);
-    label->setPosition(place);
-    return *line.add(label);
-}
 
 // The first three have medals of their own; the others share one, with their rank on it.
 void addMedal(engine::Node& line, int rank)
@@ -69,8 +38,8 @@ void addMedal(engine::Node& line, int rank)
     const auto look = std::ranges::find_if(looks, [&](const auto& one) { return rank < one.below; });
     const bool ranked = look != std::end(looks);
     addSprite(line, "res/ranking/medal_0.png", {27, 25});
-    addText(line, ranked ? formatNumber(rank) : "-", ranked ? look->size : looks[0].size, kMedalInk, {27, 25},
-            {60, 60});
+    addText(line, ranked ? formatNumber(rank) : "-", {27, 25},
+            {.size = ranked ? look->size : looks[0].size, .color = kMedalInk, .area = {60, 60}});
 }
 
 const char* friendMark(const std::string& friendship)
@@ -91,33 +60,14 @@ std::string eventName(int event_id)
 
 void gameRanking::set_listview()
 {
-    for (engine::Node* old :
-         {static_cast<engine::Node*>(m_list.get()), static_cast<engine::Node*>(m_bar.get())}) {
-        if (old) {
-            old->removeFromParent();
-        }
-    }
     m_pictures.clear();
-    auto list = engine::make<engine::ListView>();
-    list->setAnchor(0.5f, 0.5f);
-    list->setPosition(onScreen(kListPlace));
-    list->setSize(onScreen(kListSize));
-    list->setItemMargin(kRowGap);
+    engine::ListView& list = m_rows.begin(*m_root, {.place = kListPlace, .size = kListSize, .gap = kRowGap});
     const std::vector<StRankingInfo>& rows = m_lists[m_whose];
     const std::size_t first = std::size_t(m_page) * kRankingRows;
     for (std::size_t row = first; row < std::min(first + kRankingRows, rows.size()); ++row) {
-        list->append(rankingRow(rows[row]));
+        list.append(rankingRow(rows[row]));
     }
-    list->jumpToTop();
-    list->onScroll([this](engine::ScrollView&, engine::ScrollEvent event) {
-        if (event == engine::ScrollEvent::Scrolling && m_bar) {
-            m_bar->refresh();
-        }
-    });
-    m_list = m_root->add(list);
-    if (!rows.empty()) {
-        m_bar = ScrollBarView::create(list.get(), 0, 1);
-    }
+    m_rows.end();
     showPages();
     showInList("Button_frienddetails", m_tab == Friendship);
     showInList("Button_gooddetails", m_tab == Good);
@@ -134,17 +84,18 @@ engine::Ref<engine::Node> gameRanking::rankingRow(const StRankingInfo& row)
     addSprite(*line, row.profile_color == "red" ? "res/ranking/panel_pink.png" : "res/ranking/panel_blue.png",
               {376, kMiddle});
     addMedal(*line, row.rank);
-    addPicture(*line, row);
+    m_pictures.add(*line, row.disp_user_id, row.profile_avatar_image, {kPictureX, kMiddle}, kPictureWidth);
+    addSprite(*line, "res/ranking/image_waku.png", {kPictureX, kMiddle});
 
-    engine::Text& name = addText(*line, row.user_name, 14, kNameInk, {120, 46}, {287, 40}, "");
-    engine::Text& points = addText(*line, formatNumber(row.ranking_point), 14, kInk, {128, 10}, {250, 40});
-    for (engine::Text* text : {&name, &points}) {
-        text->setAnchor(0, 0.5f);
-        text->setAlign(engine::Align::Left, engine::VAlign::Center);
-    }
+    TextLook look{.color = kNameInk, .area = {287, 40}, .anchor = {0, 0.5f}, .align = engine::Align::Left};
+    look.font = "";
+    addText(*line, row.user_name, {120, 46}, look);
+    look.font = engine::kGameFont;
+    look.color = kInk;
+    addText(*line, formatNumber(row.ranking_point), {128, 10}, look);
     float x = 458;
     for (const int count : {row.gold_count, row.silver_count, row.bronze_count}) {
-        addText(*line, formatNumber(count), 14, kInk, {x, 10}, {60, 40});
+        addText(*line, formatNumber(count), {x, 10}, {.color = kInk, .area = {60, 40}});
         x += 50;
     }
     const char* mark = friendMark(row.friend_request_status);
@@ -153,31 +104,6 @@ engine::Ref<engine::Node> gameRanking::rankingRow(const StRankingInfo& row)
     }
     addVisitButton(*line, row);
     return line;
-}
-
-void gameRanking::addPicture(engine::Node& line, const StRankingInfo& row)
-{
-    if (const auto picture = WebImageData::createData("", "")) {
-        picture->setPosition(kPictureX, kMiddle);
-        line.add(picture);
-        picture->initWithUrl_Base64(profileImageUrl(row.disp_user_id, row.profile_avatar_image));
-        picture->setScale(kPictureWidth / std::max(picture->size().width, 1.0f));
-        m_pictures.push_back(picture);
-    }
-    addSprite(line, "res/ranking/image_waku.png", {kPictureX, kMiddle});
-}
-
-// Pictures that have come since are shown.
-void gameRanking::checkPictures()
-{
-    std::erase_if(m_pictures, [](const engine::Weak<WebImageData>& picture) {
-        if (!picture) {
-            return true;
-        }
-        const bool shown = picture->urlCheck(picture->name());
-        picture->setScale(kPictureWidth / std::max(picture->size().width, 1.0f));
-        return shown;
-    });
 }
 
 // --- visits ----------------------------------------------------------------------------------------
@@ -207,12 +133,12 @@ void gameRanking::visit(const std::string& disp_user_id, const std::string& frie
         return;
     }
     mynetdata->visit_friend.friend_request_status = friendship;
-    mynetdata->visit_from = kFromRankings;
+    mynetdata->visit_from = VISIT_FROM_RANKINGS;
     m_connection.friend_visit(disp_user_id);
     awaitReply();
-    game_cont->award_clear(kVisitAward, 1, "", kAddToAward);
+    game_cont->award_add(AWARD_VISITED, 1);
     m_pictures.clear();
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 // --- past events -----------------------------------------------------------------------------------
@@ -248,12 +174,13 @@ void gameRanking::setEventChoice()
             if (acceptRankingTap()) {
                 m_event = event;
                 set_layout(Event);
-                gameSound::getInstance()->playSe(SE_DECIDE);
+                playSound(SE_DECIDE);
             }
         });
-        addText(*button, eventName(event), 14, kInk, {kChoiceSize.width / 2, kChoiceSize.height / 2},
-                {kChoiceSize.width - 16, kChoiceSize.height})
-            .setAlign(engine::Align::Left, engine::VAlign::Center);
+        addText(*button, eventName(event), {kChoiceSize.width / 2, kChoiceSize.height / 2},
+                {.color = kInk,
+                 .area = {kChoiceSize.width - 16, kChoiceSize.height},
+                 .align = engine::Align::Left});
         back->add(button, 0, "event" + std::to_string(event));
     }
     m_choice = m_root->add(back, 1);

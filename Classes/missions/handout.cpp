@@ -16,7 +16,6 @@
 namespace {
 
 constexpr int kNoticeZ = 1000, kTalkZ = 200;
-constexpr int kViewRaid = 1;   // raid_view_kind
 constexpr int kFirstLook = -1; // mission_window_level
 
 MASTER_MISSION* missionAt(int index)
@@ -61,7 +60,7 @@ void gameScene::setClearMission(int index)
 // The visited friend has a raid: asks how it stands, the reply shows it.
 void gameScene::setFriendRaid()
 {
-    mynetdata->raid_view_kind = kViewRaid;
+    mynetdata->raid_view_kind = RAID_VIEW_OWN;
     game_cont->raid_count(mynetdata->disp_user_id);
     mydata->mission_window_level = kFirstLook;
 }

@@ -31,11 +31,6 @@ float twinkleSeconds()
     return 0.5f + 0.1f * float(engine::random31() % 5);
 }
 
-void sound(int id)
-{
-    gameSound::getInstance()->playSe(id);
-}
-
 } // namespace
 
 gameMission::gameMission(int mode) : RequestPage(mode, kShortcutStretch)
@@ -77,7 +72,7 @@ void gameMission::celebrate()
     confetti->play("KAMIFUBUKI/anm01");
     add(confetti, kConfettiZ);
     game_cont->notification_get_check(); // the reward lies in the present box
-    sound(SE_FANFARE);
+    playSound(SE_FANFARE);
 }
 
 void gameMission::confirm()
@@ -102,7 +97,7 @@ void gameMission::confirm()
     }
     m_resultRunning = mydata->result_effect = true;
     scheduleUpdate();
-    sound(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 void gameMission::update(float)
@@ -117,7 +112,7 @@ void gameMission::update_result()
 {
     ++m_resultFrame;
     if (m_resultFrame == kStampSoundFrame) {
-        sound(SE_GACHA2);
+        playSound(SE_GACHA2);
     } else if (m_resultFrame == kFadeFrame) {
         m_root->run(engine::fadeOut(kFadeSeconds));
     } else if (m_resultFrame > kFadeFrame && m_root->opacity() == 0) {

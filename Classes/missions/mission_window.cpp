@@ -57,7 +57,7 @@ void MissionWindow::button_close_Action(engine::Widget*)
 {
     if (m_open && acceptTap()) {
         close();
-        gameSound::getInstance()->playSe(SE_CANCEL);
+        playSound(SE_CANCEL);
     }
 }
 

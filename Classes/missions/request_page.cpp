@@ -95,13 +95,13 @@ void RequestPage::popIn()
     m_root->setPosition(size.width / 2, size.height / 2);
     m_root->setScale(kPopFrom);
     m_root->run(engine::easeBounceOut(engine::scaleTo(kPopSeconds, 1)));
-    gameSound::getInstance()->playSe(SE_POP);
+    playSound(SE_POP);
 }
 
 void RequestPage::confirm()
 {
     close();
-    gameSound::getInstance()->playSe(m_mode == MISSION_REQUEST_DETAIL ? SE_CANCEL : SE_DECIDE);
+    playSound(m_mode == MISSION_REQUEST_DETAIL ? SE_CANCEL : SE_DECIDE);
 }
 
 void RequestPage::button_request_Action(engine::Widget*)

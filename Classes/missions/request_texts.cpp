@@ -3,6 +3,7 @@
 #include "missions/request_page.h"
 #include "net/notices.h"
 #include "records/catalogue_lookups.h"
+#include "records/localized_string.h"
 #include "records/mission_records.h"
 #include "records/session.h"
 #include "records/text.h"

@@ -187,7 +187,8 @@ public:
     void friend_order_mission_coop(const std::string& disp_user_id, const std::string& order_mission_id,
                                    const std::string& production_id);
     // Mode 1 adds to what was reached, mode 0 reports a new best only, any other sends the value.
-    void award_clear(int award_id, int value, const std::string& unused, int mode);
+    void award_add(int award_id, int times);  // AwardId; counts on
+    void award_best(int award_id, int value); // tells the server of a new best only
 
     // --- friends, presents, shop, profile, options ---
     void friend_good(int log_id, const std::string& disp_user_id);

@@ -19,7 +19,6 @@
 namespace {
 constexpr int kPlainNoticeZ = 1000;
 constexpr int kLowNoticeZ = 300;
-constexpr int kRefusedWord = 10002;
 constexpr int kStopSending = 99; // of the profile window's send states
 
 // The code itself says more than nothing.

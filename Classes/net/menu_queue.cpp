@@ -7,6 +7,7 @@
 #include "net/notices.h"
 #include "net/wire.h"
 #include "records/dialog_kinds.h"
+#include "records/localized_string.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"

@@ -3,11 +3,6 @@
 #include "dialogs/game_dialog.h"
 #include "records/localized_string.h"
 
-std::string localText(const char* key, const char* japanese)
-{
-    return gLocalizedString.localizedString(key, japanese);
-}
-
 void showNotice(engine::Node* parent, int z, const Notice& notice)
 {
     if (!parent) {
@@ -32,6 +27,6 @@ Notice connectionErrorNotice()
 {
     return {.kind = DIALOG_CONNECT_ERROR,
             .title = localText("ls00458", "通信エラー"),
-            .message = gLocalizedString.localizedString(
-                "ls00457", "通信エラーが発生しました。電波の届かない場所にいる可能性があります。")};
+            .message =
+                localText("ls00457", "通信エラーが発生しました。電波の届かない場所にいる可能性があります。")};
 }

@@ -20,7 +20,6 @@ struct Notice
     bool from_menu_queue = false; // a connection error without the way to send again
 };
 
-std::string localText(const char* key, const char* japanese);       // in the player's language
 void showNotice(engine::Node* parent, int z, const Notice& notice); // nothing without a parent
 Notice maintenanceNotice();
 Notice connectionErrorNotice();

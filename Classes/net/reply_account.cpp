@@ -7,6 +7,7 @@
 #include "net/game_errors.h"
 #include "net/notices.h"
 #include "records/dialog_kinds.h"
+#include "records/localized_string.h"
 #include "records/player_state.h"
 #include "records/server_time.h"
 #include "records/session.h"

@@ -1,6 +1,7 @@
 #include "net/reply_handlers.h"
 
 #include "net/town_changes.h"
+#include "records/actions.h"
 #include "records/build_object.h"
 #include "records/order_records.h"
 #include "records/scene_data.h"
@@ -12,7 +13,6 @@
 // The town has built already; the server sends the ids, and what else follows.
 
 namespace {
-constexpr int kCombineAction = 78;
 
 Build_Object* waitingFor(int placeholder)
 {
@@ -61,8 +61,8 @@ void combineReply(GameReply& reply)
     }
     object->instance_id = std::exchange(net.new_user_object_id, 0);
     if (gameScene* town = gameScene::sharedGameScene()) {
-        town->checkMissionAction(kCombineAction, 0, 1);
-        town->checkMissionAction(kCombineAction, object->object_id, 1);
+        town->checkMissionAction(ACTION_COMBINE, 0, 1);
+        town->checkMissionAction(ACTION_COMBINE, object->object_id, 1);
     }
 }
 

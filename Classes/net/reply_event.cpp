@@ -33,29 +33,6 @@ constexpr int kFlightStep = 10;      // pixels a frame along the longer way
 constexpr int kPointTextHeight = 50; // above the character
 constexpr std::size_t kProductKinds = 5;
 
-// EVENT_DATA::event_state while the event is set up, one request after the other.
-enum EventSetUp : int {
-    SETUP_INIT_DONE = 99,
-    SETUP_ASKED_FACTORY = 100,
-    SETUP_FACTORY_KNOWN = 2,
-    SETUP_ASKED_COUNT = 3,
-    SETUP_DONE = 4,
-};
-
-// MyNetData::event_tap_state: what the answer to "event_count" opens.
-enum EventTap : int {
-    TAP_FACTORY = 1,
-    TAP_BUILDING = 2,
-    TAP_CHARACTER = 3,
-    TAP_FRIEND_CHARACTER = 4,
-    TAP_WINDOW = 5,
-};
-
-enum EventCharaState : int {
-    CHARA_FLYING = 2,
-    CHARA_ARRIVED = 4, // what it has brought may be shown
-};
-
 void goOnWithSetUp(int from, int to)
 {
     const auto event = std::find_if(event_data.begin(), event_data.end(),
@@ -87,19 +64,20 @@ void showBuilding(gameScene& town, int kind)
 void openTapped(gameScene& town)
 {
     switch (mynetdata->event_tap_state) {
-    case TAP_FACTORY:
+    case EVENT_TAP_FACTORY:
         showBuilding(town, DIALOG_FACTORY);
         break;
-    case TAP_BUILDING:
+    case EVENT_TAP_BUILDING:
         showBuilding(town, DIALOG_STEPUP);
         break;
-    case TAP_CHARACTER:
-    case TAP_FRIEND_CHARACTER:
-        showNotice(&town, kDialogZ,
-                   {.kind = mynetdata->event_tap_state == TAP_CHARACTER ? DIALOG_SCOUT : DIALOG_SCOUT_FRIEND,
-                    .title = localText("ls01028", "スカウトしよう！")});
+    case EVENT_TAP_CHARACTER:
+    case EVENT_TAP_FRIEND_CHARACTER:
+        showNotice(
+            &town, kDialogZ,
+            {.kind = mynetdata->event_tap_state == EVENT_TAP_CHARACTER ? DIALOG_SCOUT : DIALOG_SCOUT_FRIEND,
+             .title = localText("ls01028", "スカウトしよう！")});
         break;
-    case TAP_WINDOW:
+    case EVENT_TAP_WINDOW:
         if (const auto window = gameEvent::create("123456789")) {
             town.childLayer = town.add(window, kDialogZ);
         }
@@ -220,7 +198,7 @@ bool sendScouted(int points)
         }
         scouted.setSprAnimation(scouted.anim_counter / 2 % 4, scouted.direction);
     }
-    gameSound::getInstance()->playSe(kFlightSound);
+    playSound(kFlightSound);
     return true;
 }
 } // namespace
@@ -231,7 +209,7 @@ void eventInitReply(GameReply& reply)
     const auto event = std::find_if(event_data.begin(), event_data.end(),
                                     [id](const auto& row) { return row->event_id == id; });
     if (event != event_data.end()) {
-        (*event)->event_state = SETUP_INIT_DONE;
+        (*event)->event_state = EVENT_KNOWN;
     }
 }
 
@@ -241,7 +219,7 @@ void eventFactoryInfoReply(GameReply& reply)
     for (std::size_t slot = 0; slot < mynetdata->factory_info_a.size(); ++slot) {
         readFactorySlot(slot, data.object(std::to_string(slot).c_str()));
     }
-    goOnWithSetUp(SETUP_ASKED_FACTORY, SETUP_FACTORY_KNOWN);
+    goOnWithSetUp(EVENT_FACTORY_ASKED, EVENT_FACTORY_KNOWN);
     mynetdata->factory_level = std::max(mynetdata->factory_level, 1);
 }
 
@@ -259,7 +237,7 @@ void eventCountReply(GameReply& reply)
         event_products.push_back(
             std::make_unique<EVENT_PRODUCTS>(EVENT_PRODUCTS{product.number("id"), product.number("volume")}));
     }
-    goOnWithSetUp(SETUP_ASKED_COUNT, SETUP_DONE);
+    goOnWithSetUp(EVENT_COUNT_ASKED, EVENT_READY);
     setFactoryLevel(net.factory_level);
     if (gameScene* town = gameScene::sharedGameScene()) {
         openTapped(*town);
@@ -310,7 +288,7 @@ void eventCharacterReply(GameReply& reply)
     net.event_update_value = risen;
     setFactoryLevel(level);
     // Without a character on its way nothing would ever end the state: what it has brought is shown at once.
-    net.event_chara_state = sendScouted(points) ? CHARA_FLYING : CHARA_ARRIVED;
+    net.event_chara_state = sendScouted(points) ? EVENT_CHARA_FLYING : EVENT_CHARA_UPGRADE;
 }
 
 void eventCollectReply(GameReply& reply)

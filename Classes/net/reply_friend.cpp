@@ -3,7 +3,9 @@
 
 #include "menus/profile.h"
 #include "net/notices.h"
+#include "records/actions.h"
 #include "records/dialog_kinds.h"
+#include "records/localized_string.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
@@ -14,7 +16,6 @@
 
 namespace {
 constexpr int kDialogZ = 103;
-constexpr int kFriendAction = 14;
 
 struct FriendDone
 {
@@ -115,7 +116,7 @@ void friendMade()
     ++mynetdata->my_friend_count;
     ++mydata->open_window_count;
     if (gameScene* town = gameScene::sharedGameScene()) {
-        town->checkMissionAction(kFriendAction, 0, 1);
+        town->checkMissionAction(ACTION_FRIENDSHIP, 0, 1);
     }
 }
 

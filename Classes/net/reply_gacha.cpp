@@ -2,6 +2,7 @@
 
 #include "engine/settings.h"
 #include "menus/awards.h"
+#include "records/actions.h"
 #include "records/award_records.h"
 #include "records/list_records.h"
 #include "records/master_data.h"
@@ -21,8 +22,6 @@ namespace {
 constexpr int kTicketItem = 101;
 constexpr int kByTicket = 2;   // MyData::gacha_use_type
 constexpr int kManyDraws = 10; // paid for a draw of eleven
-constexpr int kDrawAward = 18;
-constexpr int kDrawAction = 72;
 
 struct Prize
 {
@@ -73,9 +72,9 @@ std::vector<StGachaInfo> bookDraw(const ReplyObject& data)
     const int count = static_cast<int>(prizes.size());
     pay(count, use_type);
     if (game_cont) {
-        game_cont->award_clear(kDrawAward, count, "", 1);
+        game_cont->award_add(AWARD_DRAWN, count);
     }
-    town->checkMissionAction(kDrawAction, 0, count);
+    town->checkMissionAction(ACTION_DRAW, 0, count);
     town->storage_count_change(1);
     engine::settings().setInt("new_strage", 1);
     engine::settings().flush();

@@ -4,6 +4,7 @@
 #include "engine/settings.h"
 #include "net/notices.h"
 #include "records/event_records.h"
+#include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/player_records.h"
 #include "records/player_state.h"

@@ -2,6 +2,7 @@
 #include "net/reply_rows.h"
 
 #include "engine/settings.h"
+#include "records/actions.h"
 #include "records/list_records.h"
 #include "records/scene_data.h"
 #include "records/session.h"
@@ -12,7 +13,6 @@
 // "notification_get" of the game queue: what has happened meanwhile, for the badges only.
 
 namespace {
-constexpr int kFriendAction = 14;
 constexpr int kEventPlace = 1;
 
 // Shown among the reports of the friend window.
@@ -56,7 +56,7 @@ void countFriendship(const StNotificationData& report)
     MyNetData& net = *mynetdata;
     if (report.notice_code == "friend_accept" && report.notification_id != net.friend_accept) {
         if (gameScene* town = gameScene::sharedGameScene()) {
-            town->checkMissionAction(kFriendAction, 0, 1);
+            town->checkMissionAction(ACTION_FRIENDSHIP, 0, 1);
         }
         net.friend_accept = report.notification_id;
     }

@@ -5,8 +5,10 @@
 #include "engine/sprite.h"
 #include "missions/mission_dialog.h"
 #include "net/notices.h"
+#include "records/actions.h"
 #include "records/build_object.h"
 #include "records/dialog_kinds.h"
+#include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/order_records.h"
 #include "records/scene_data.h"
@@ -19,8 +21,6 @@
 
 namespace {
 constexpr int kDialogZ = 200;
-constexpr int kOrderAward = 15;
-constexpr int kHelpAction = 52;
 constexpr int kNewOrderEvent = 2; // MyData::order_start_state
 
 void removeHelpIcons()
@@ -99,7 +99,7 @@ void orderClearReply(GameReply& reply)
     const int cleared = orders ? orders->active_order_mission_id : 0;
     const picojson::value* row = findMasterRow("master_order_mission", "order_mission_id", cleared);
     connection::parseUserOrderMissionData(reply.reply);
-    reply.from.award_clear(kOrderAward, 1, "", 1);
+    reply.from.award_add(AWARD_REWARDS, 1);
 
     auto dialog = gameDialog::create(DIALOG_ORDER_MISSION_CLEAR, localText("ls08529", "オーダー達成！"), "");
     dialog->m_values = {cleared, row ? columnInt(*row, "clear_reward_id") : 0};
@@ -112,7 +112,7 @@ void orderHelpReply(GameReply& reply)
         countHelp(*orders);
     }
     if (gameScene* town = gameScene::sharedGameScene()) {
-        town->checkMissionAction(kHelpAction, 0, 1);
+        town->checkMissionAction(ACTION_HELP, 0, 1);
         town->removeIndicator();
         showNotice(town, kDialogZ,
                    {.kind = DIALOG_NOTICE,

@@ -6,6 +6,7 @@
 #include "net/notices.h"
 #include "records/build_object.h"
 #include "records/dialog_kinds.h"
+#include "records/localized_string.h"
 #include "records/mission_modes.h"
 #include "records/people_object.h"
 #include "records/player_state.h"
@@ -26,13 +27,6 @@ constexpr const char* kScoutBalloon = "raid_scout";
 constexpr const char* kCityLoop = "city_loop";
 constexpr const char* kRaidIcon = "res/mission/icon_raid.png";
 constexpr int kNoBalloon = -1, kSpecialBalloon = 7;
-
-// How the raid pages were entered.
-enum RaidView : int {
-    VIEW_RAID = 1,
-    VIEW_CALL = 2,
-    VIEW_FRIEND = 3,
-};
 
 MASTER_RAID* raidById(int id)
 {
@@ -216,9 +210,9 @@ void confirmCall(gameScene& town, const connection& from, const MASTER_RAID& rai
 void ownRaidCounted(gameScene& town, const connection& from, const MASTER_RAID& raid)
 {
     int& page = mydata->mission_window_level;
-    if (mynetdata->raid_view_kind == VIEW_CALL) {
+    if (mynetdata->raid_view_kind == RAID_VIEW_CALL) {
         confirmCall(town, from, raid);
-    } else if (mynetdata->raid_view_kind != VIEW_RAID) {
+    } else if (mynetdata->raid_view_kind != RAID_VIEW_OWN) {
         return;
     } else if (page > 0) {
         if (gameMissionDialog* window = gameMissionDialog::sharedGameMissionDialog()) {
@@ -250,7 +244,7 @@ std::string whyNoHelp(const MASTER_RAID& raid, const RaidCount& count)
 void friendRaidCounted(gameScene& town, const connection& from, const MASTER_RAID& raid,
                        const RaidCount& count)
 {
-    const std::string refusal = mynetdata->raid_view_kind == VIEW_FRIEND ? whyNoHelp(raid, count) : "";
+    const std::string refusal = mynetdata->raid_view_kind == RAID_VIEW_FRIEND ? whyNoHelp(raid, count) : "";
     if (!refusal.empty()) {
         showCallDialog(town, from, raid, DIALOG_RAID_COMPLETE, localText("ls03110", "召集実行エラー"),
                        refusal, false);
@@ -329,7 +323,7 @@ void raidReply(GameReply& reply)
         raidFailed(*town);
         return;
     }
-    if (net.raid_view_kind == VIEW_CALL) {
+    if (net.raid_view_kind == RAID_VIEW_CALL) {
         friendsCalled(*town);
         return;
     }
@@ -374,7 +368,7 @@ void raidCountReply(GameReply& reply)
     }
     town->removeIndicator();
     net.user_raid_id = std::to_string(count.user_raid_id);
-    const bool own = net.raid_mission == 0 || net.raid_view_kind == VIEW_CALL;
+    const bool own = net.raid_mission == 0 || net.raid_view_kind == RAID_VIEW_CALL;
     if (MASTER_RAID* raid = raidById(own ? net.active_raid_id : net.raid_mission)) {
         count.applyTo(*raid);
         if (!own) {

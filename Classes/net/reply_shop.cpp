@@ -5,7 +5,9 @@
 #include "net/notices.h"
 #include "phone/bridges.h"
 #include "phone/game_sound.h"
+#include "records/actions.h"
 #include "records/dialog_kinds.h"
+#include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/player_state.h"
 #include "records/session.h"
@@ -18,7 +20,6 @@
 namespace {
 constexpr int kDialogZ = 103;
 constexpr int kPieces = 5; // items 1 to 5
-constexpr int kExchangeAction = 73;
 constexpr int kExchangeSound = 5;
 constexpr int kCharged = 2; // "kakin_charge_log_flag": the store has been asked
 
@@ -37,13 +38,13 @@ void exchangeCristalReply(GameReply& reply)
     add(mynetdata->free_cristal, count);
     gameScene* town = gameScene::sharedGameScene();
     if (town) {
-        town->checkMissionAction(kExchangeAction, 0, count);
+        town->checkMissionAction(ACTION_CONVERT, 0, count);
     }
     gameClystalShop* shop = gameClystalShop::sharedGameClystalShop();
     if (shop) {
         shop->showConversionAgain();
     }
-    gameSound::getInstance()->playSe(kExchangeSound);
+    playSound(kExchangeSound);
     showNotice(shop ? static_cast<engine::Node*>(shop) : town, kDialogZ,
                {.kind = DIALOG_NOTICE,
                 .title = localText("ls00067", "クリスタル変換"),

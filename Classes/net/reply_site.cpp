@@ -6,6 +6,7 @@
 #include "net/notices.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
+#include "records/localized_string.h"
 #include "records/mission_records.h"
 #include "records/player_state.h"
 #include "records/scene_data.h"

@@ -29,13 +29,6 @@ namespace {
 constexpr int kMissionZ = 200;
 constexpr const char* kFriends = "Agree";
 
-// MyNetData::visit_from
-enum VisitFrom : int {
-    FROM_FRIENDS = 0,
-    FROM_RANKINGS = 1,
-    FROM_BOARD = 3,
-};
-
 bool visitsFriend()
 {
     return mynetdata->visit_friend.friend_request_status == kFriends;
@@ -180,13 +173,13 @@ void closeOrigin()
         }
     };
     switch (mynetdata->visit_from) {
-    case FROM_FRIENDS:
+    case VISIT_FROM_FRIENDS:
         close(gameFriend::sharedInstance());
         break;
-    case FROM_RANKINGS:
+    case VISIT_FROM_RANKINGS:
         close(gameRanking::sharedInstance());
         break;
-    case FROM_BOARD:
+    case VISIT_FROM_BOARD:
         close(gameBoard::sharedInstance());
         break;
     default:

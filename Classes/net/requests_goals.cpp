@@ -82,23 +82,32 @@ void connection::friend_order_mission_coop(const std::string& disp_user_id,
                                                    {"production_id", production_id}});
 }
 
-void connection::award_clear(int award_id, int value, const std::string&, int mode)
+namespace {
+
+StMasterAward* awardWithId(int award_id)
 {
-    constexpr int kNewBest = 0;
-    constexpr int kAdd = 1;
-    if (mode == kAdd || mode == kNewBest) {
-        const auto& awards = master_award.awards;
-        const auto award = std::find_if(awards.begin(), awards.end(), [&](const auto& row) {
-            return row->award_id == award_id && (mode == kAdd || row->award_step < value);
-        });
-        if (award != awards.end()) {
-            (*award)->award_step = mode == kAdd ? (*award)->award_step + value : value;
-            value = (*award)->award_step;
-        } else if (mode == kNewBest) {
-            return;
-        }
+    const auto found =
+        std::ranges::find_if(master_award.awards, [&](const auto& row) { return row->award_id == award_id; });
+    return found == master_award.awards.end() ? nullptr : found->get();
+}
+
+} // namespace
+
+void connection::award_add(int award_id, int times)
+{
+    if (StMasterAward* award = awardWithId(award_id)) {
+        times = award->award_step += times;
     }
-    queueGameRequest("award_clear", {{"award_id", award_id}, {"achievement_value", value}});
+    queueGameRequest("award_clear", {{"award_id", award_id}, {"achievement_value", times}});
+}
+
+void connection::award_best(int award_id, int value)
+{
+    StMasterAward* award = awardWithId(award_id);
+    if (award && award->award_step < value) {
+        award->award_step = value;
+        queueGameRequest("award_clear", {{"award_id", award_id}, {"achievement_value", value}});
+    }
 }
 
 // --- friends ---

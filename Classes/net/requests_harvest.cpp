@@ -1,15 +1,13 @@
 #include "net/connection.h"
 
 #include "net/requests.h"
+#include "records/actions.h"
 #include "records/request_queues.h"
 #include "records/session.h"
 
 // Collecting, cleaning and picking up. What one stroke of the finger collects leaves as one request.
 
 namespace {
-constexpr int kAwardCoins = 4;
-constexpr int kAwardProducts = 5;
-constexpr int kAddToAward = 1;
 constexpr int kTutorialCollect = 6; // tutorial_num of the lesson in collecting
 
 picojson::value coinRecord(int user_object_id, int coin, const std::string& drop_type, int reward_item_id,
@@ -49,7 +47,7 @@ void connection::collect(int user_object_id, int coin, const std::string& drop_t
         picoobj.back().emplace("tutorial_progress", Member("", kTutorialCollect + 1).value);
     }
     if (net.collect_count > 0) {
-        award_clear(kAwardCoins, net.collect_count, "", kAddToAward);
+        award_add(AWARD_COINS, net.collect_count);
     }
     net.collect_list.clear();
     net.collect_count = 0;
@@ -87,7 +85,7 @@ void connection::production_collect(int user_object_id, int coin, const std::str
     queueGameRequest("production_collect",
                      {{"log_id", 0}, {"production_data", picojson::value(net.production_collect_list)}});
     if (net.production_collect_count > 0) {
-        award_clear(kAwardProducts, net.production_collect_count, "", kAddToAward);
+        award_add(AWARD_PRODUCTS, net.production_collect_count);
     }
     net.collect_values.insert(net.collect_values.end(), net.production_collect_list.begin(),
                               net.production_collect_list.end());

@@ -2,6 +2,7 @@
 
 #include "net/requests.h"
 #include "net/town_changes.h"
+#include "records/actions.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
@@ -17,11 +18,6 @@
 // Building, moving and combining.
 
 namespace {
-constexpr int kAwardMoved = 7;
-constexpr int kAddToAward = 1;
-constexpr int kActionBuild = 1;
-constexpr int kActionFromStorage = 9;
-constexpr int kActionCombine = 78;
 constexpr int kCombineEffect = 12;
 constexpr int kCombineFrames = 30;
 constexpr int kTapLockFrames = 5;
@@ -44,11 +40,11 @@ const Build_Object_Dummy* combineReference()
 // Gives back what gameScene::check_combine has taken.
 void payBackCombine()
 {
-    int stamina = check_stamina_use(kActionCombine);
+    int stamina = check_stamina_use(ACTION_COMBINE);
     if (mydata->scene_mode == SCENE_STORAGE_PLACE) {
-        stamina += check_stamina_use(kActionFromStorage);
+        stamina += check_stamina_use(ACTION_STORE);
     } else if (mydata->scene_mode != SCENE_DESIGN_SELECTED) {
-        stamina += check_stamina_use(kActionBuild);
+        stamina += check_stamina_use(ACTION_BUILD);
         const int object_id = building_objects.back()->object_id;
         payBack(searchImageShopType(object_id), searchImageBuildCost(object_id));
     }
@@ -102,7 +98,7 @@ void connection::user_build_design2(int map_id, bool no_award)
 {
     picojson::array moved;
     for (const auto& object : build_objects) {
-        if (object->moved && searchImageBuildCategory(object->object_id) != kCustomZoneSubcategory) {
+        if (object->moved && searchImageBuildCategory(object->object_id) != SUBCATEGORY_CUSTOM_ZONE) {
             moved.push_back(record({{"user_object_id", object->instance_id},
                                     {"object_direction", object->direction},
                                     {"object_x", object->grid_x},
@@ -117,7 +113,7 @@ void connection::user_build_design2(int map_id, bool no_award)
     queueGameRequest("user_build_design2",
                      {{"map_id", map_id}, {"layout_object_data", picojson::value(std::move(moved))}});
     if (!no_award) {
-        award_clear(kAwardMoved, count, "", kAddToAward);
+        award_add(AWARD_MOVED, count);
     }
 }
 

@@ -8,8 +8,6 @@
 
 namespace {
 // event_tap_state while the player's own count is asked for, wherever he is.
-constexpr int kTapOwnCharacter = 3;
-constexpr int kTapWindow = 5;
 } // namespace
 
 void connection::strage_in(int user_object_id)
@@ -137,7 +135,7 @@ void connection::event_init()
 void connection::event_count()
 {
     const int state = mynetdata->event_tap_state;
-    const bool own = state == kTapOwnCharacter || state == kTapWindow;
+    const bool own = state == EVENT_TAP_CHARACTER || state == EVENT_TAP_WINDOW;
     queueGameRequest("event_count",
                      {{"disp_user_id", own ? mynetdata->my_disp_user_id : mynetdata->disp_user_id}});
 }

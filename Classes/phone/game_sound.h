@@ -38,3 +38,8 @@ public:
 private:
     bool m_useSound = false;
 };
+
+inline void playSound(int id) // SoundEffect
+{
+    gameSound::getInstance()->playSe(id);
+}

@@ -103,15 +103,15 @@ void remindFromTable()
 
 void remindWithoutTable()
 {
-    remindOfStamina(gLocalizedString.localizedString("ls01011", "スタミナが最大まで回復しました。"));
+    remindOfStamina(localText("ls01011", "スタミナが最大まで回復しました。"));
     if (mynetdata->tutorial_num < TUTORIAL_MAX) {
         return;
     }
-    remindOfEvent(gLocalizedString.localizedString("ls01012", "イベント開催中！"));
+    remindOfEvent(localText("ls01012", "イベント開催中！"));
     if (mydata->frame_step > kTownReady) {
-        remindOfRaid(gLocalizedString.localizedString("ls01013", "ミッション発生中！"), kRaidDelay);
+        remindOfRaid(localText("ls01013", "ミッション発生中！"), kRaidDelay);
     }
-    remind(gLocalizedString.localizedString("ls01014", "コインは回収した？"), kDaySeconds, Coins);
+    remind(localText("ls01014", "コインは回収した？"), kDaySeconds, Coins);
 }
 
 } // namespace

@@ -39,6 +39,8 @@ enum IconState : int {
     ICON_ORDER = 6, // wanted by the friend's order
 };
 
+inline constexpr int kFoundation = 10002; // object id of what a site is built on
+
 // Ids of objects that the server has not named yet, or never does.
 inline constexpr int kIdClientMade = -1; // city hall, key objects, event buildings
 inline constexpr int kIdBuilt = -100;

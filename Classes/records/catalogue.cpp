@@ -21,7 +21,6 @@ constexpr int kItemLevels = 5;
 constexpr int kMaxLevels = 1000; // more than that is a damaged table
 constexpr int kBackgroundIds = 6000;
 constexpr int kRoadCategory = 5;
-constexpr int kItemSubcategory = 1000, kCustomSubcategory = 1001, kDummyRoadSubcategory = 11;
 constexpr int kCleanCheckSeconds = 180;
 constexpr int kObjectCost = 10; // until the shop's price is known
 
@@ -138,7 +137,7 @@ void addDummyRoad()
     road->image_dir = "res/road/";
     road->image_name = "road_dummy.png";
     road->build_type = BUILD_OTHER;
-    road->subcategory = kDummyRoadSubcategory;
+    road->subcategory = SUBCATEGORY_DUMMY_ROAD;
     buildingImageData.push_back(std::move(road));
 }
 
@@ -149,7 +148,7 @@ void addItem(int object_id, const char* folder, std::string picture, std::string
     item->image_name = std::move(picture);
     item->object_name = std::move(name);
     item->build_type = BUILD_ITEM;
-    item->subcategory = kItemSubcategory;
+    item->subcategory = SUBCATEGORY_ITEM;
     item->object_consume_energy = {1, 2, 3, 4, 5};
     buildingImageData.push_back(std::move(item));
 }
@@ -175,7 +174,7 @@ void addObjects()
         object->build_type = object->category == kRoadCategory ? BUILD_ROAD : BUILD_BUILDING;
         if (object->build_type == BUILD_BUILDING && id >= 10000 && id <= 19999) {
             object->category = -1;
-            object->subcategory = kCustomSubcategory;
+            object->subcategory = SUBCATEGORY_CUSTOM_PART;
         }
         const int products[] = {columnInt(row, "object_production1_id"),
                                 columnInt(row, "object_production2_id")};
@@ -270,8 +269,7 @@ void readGrades()
 void addItemsAndBackgrounds()
 {
     for (const BuiltInItem& item : kItems) {
-        addItem(item.object_id, "res/mainmenu/", item.picture,
-                gLocalizedString.localizedString(item.key, item.name));
+        addItem(item.object_id, "res/mainmenu/", item.picture, localText(item.key, item.name));
     }
     for (const picojson::value& row : masterRows("master_background")) {
         if (row.is<picojson::object>()) {
@@ -335,7 +333,7 @@ void reloadGameDataString()
         names.emplace(columnInt(row, "object_id"), columnLocalText(row, "object_name"));
     }
     for (const BuiltInItem& item : kItems) {
-        names.emplace(item.object_id, gLocalizedString.localizedString(item.key, item.name));
+        names.emplace(item.object_id, localText(item.key, item.name));
     }
     for (const picojson::value& row : masterRows("master_background")) {
         names.emplace(kBackgroundIds + columnInt(row, "background_id"),

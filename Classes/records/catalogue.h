@@ -7,7 +7,21 @@
 #include <unordered_map>
 #include <vector>
 
-inline constexpr int kCustomZoneSubcategory = 1003; // decorations that stand in the city hall's zone only
+// BuildingImageData::category and subcategory: ids of the master tables - 1.
+enum ObjectCategory : int {
+    CATEGORY_FACTORY = 2,
+    CATEGORY_DECORATION = 4,
+    CATEGORY_ROAD = 5,
+    CATEGORY_PLANT = 6, // makes electricity
+};
+enum ObjectSubcategory : int {
+    SUBCATEGORY_DUMMY_ROAD = 11,
+    SUBCATEGORY_ITEM = 1000, // backgrounds and roads too
+    SUBCATEGORY_CUSTOM_PART = 1001,
+    SUBCATEGORY_CITYHALL = 1002,
+    SUBCATEGORY_CUSTOM_ZONE = 1003, // decorations that stand in the city hall's zone only
+    SUBCATEGORY_PRODUCER = 1005,    // products, though of another category: the event's factory
+};
 
 // Everything that the player can place, own or count, with its values level by level: element L - 1
 // belongs to level L. Read them through catalogue_lookups.h, which knows the limits.

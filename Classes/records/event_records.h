@@ -8,9 +8,16 @@
 
 // The timed events, their products, factories, rewards and characters.
 
+// The way from waiting to running; requests and their replies lead from one to the next.
 enum EventState : int {
     EVENT_WAITING = 0,
-    EVENT_RUNNING = 5, // by way of 1, 99, 100, 2, 3 and 4
+    EVENT_ASKED = 1,
+    EVENT_KNOWN = 99,
+    EVENT_FACTORY_ASKED = 100,
+    EVENT_FACTORY_KNOWN = 2,
+    EVENT_COUNT_ASKED = 3,
+    EVENT_READY = 4,
+    EVENT_RUNNING = 5,
 };
 
 struct EVENT_DATA

@@ -46,7 +46,7 @@ bool isOpenLand(const GridCell& cell, int subcategory)
     if (cell.on_field != 1) {
         return false;
     }
-    const bool zoned = subcategory == kCustomZoneSubcategory;
+    const bool zoned = subcategory == SUBCATEGORY_CUSTOM_ZONE;
     if (zoned && (cell.area_id != kCustomZoneArea || cell.site_id != kCustomZoneSite)) {
         return false;
     }

@@ -61,3 +61,8 @@ std::string LocalizedString::selectMasterString()
 {
     return getSelectLungType() == 0 ? "" : "_en";
 }
+
+std::string localText(const char* key, const char* japanese)
+{
+    return gLocalizedString.localizedString(key, japanese);
+}

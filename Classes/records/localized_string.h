@@ -25,3 +25,5 @@ private:
 };
 
 extern LocalizedString gLocalizedString;
+
+std::string localText(const char* key, const char* japanese); // in the player's language

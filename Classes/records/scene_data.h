@@ -30,6 +30,8 @@ enum SceneMode : int {
     SCENE_ORDER_START = 26,
 };
 
+inline constexpr int kRefusedWord = 10002; // error code of the server
+
 enum PlaceKind : int {
     PLACE_OBJECT = 0,
     PLACE_ROAD_LINE = 4,
@@ -111,7 +113,7 @@ struct MyData : TownState
     bool back_key_latch = false;      // somebody has taken this frame's back key
     bool text_input_active = false;   // holds off the idle notice
     int title_return_pending = 0;     // 1 raised, 2 the profile has put its input away
-    int last_error_code = 0;          // 10002 = the last game reply refused a word
+    int last_error_code = 0;          // of the last game reply, such as kRefusedWord
     int open_window_count = 0;        // big windows over the town
     int login_bonus_open = 0;         // above 0 = yes
     bool news_open_important = false; // the news window starts on its important notices

@@ -25,6 +25,41 @@ enum ConnectState : int {
     CONNECT_END = 4,
 };
 
+// visit_from: the window that began a visit.
+enum VisitFrom : int {
+    VISIT_FROM_FRIENDS = 0,
+    VISIT_FROM_RANKINGS = 1,
+    VISIT_FROM_EVENTS = 2,
+    VISIT_FROM_BOARD = 3,
+};
+
+// raid_view_kind: how the raid pages were entered.
+enum RaidViewKind : int {
+    RAID_VIEW_OWN = 1,
+    RAID_VIEW_CALL = 2, // friends are called
+    RAID_VIEW_FRIEND = 3,
+};
+
+// event_tap_state: what the answer to "event_count" opens.
+enum EventTap : int {
+    EVENT_TAP_NONE = 0,
+    EVENT_TAP_FACTORY = 1,
+    EVENT_TAP_BUILDING = 2,
+    EVENT_TAP_CHARACTER = 3,
+    EVENT_TAP_FRIEND_CHARACTER = 4,
+    EVENT_TAP_WINDOW = 5,
+};
+
+// event_chara_state: the way of a character that was scouted.
+enum EventCharaState : int {
+    EVENT_CHARA_NONE = 0,
+    EVENT_CHARA_WALKING = 1,
+    EVENT_CHARA_FLYING = 2,
+    EVENT_CHARA_ARRIVING = 3,
+    EVENT_CHARA_UPGRADE = 4,   // the notice of the factory's rise may come
+    EVENT_CHARA_MILESTONE = 5, // after that of a milestone
+};
+
 inline constexpr int TUTORIAL_MAX = 20;  // tutorial_num of a finished tutorial
 inline constexpr int START_MODE_MAX = 9; // popup_check when the start-up notices are through
 
@@ -195,9 +230,9 @@ public:
     int event_point_collect = 0; // points per product
     int scout_target_friend = 0; // last scout: 0 at home, 1 at a friend's
     int event_update_value = 0;  // steps that the factory rose by
-    int event_chara_state = 0;   // 0 none, 1 walking, 2, 3 arriving, 4 upgrade notice, 5 milestone first
-    int event_tap_state = 0;     // what the next count opens: 1 factory, 2 step-up, 3, 4 character, 5 window
-    int event_tap_value = 0;     // object id for 1 and 2
+    int event_chara_state = EVENT_CHARA_NONE;
+    int event_tap_state = EVENT_TAP_NONE;
+    int event_tap_value = 0; // object id for 1 and 2
     std::string event_chara_str1;
     std::string event_chara_str2;
     int event_help_kakunin = 0; // event whose help was read
@@ -210,7 +245,7 @@ public:
     std::string raid_end_time;              // own raid
     std::string raid_end_date;              // raid on show, own or a friend's
     std::string raid_end;                   // as received
-    int raid_view_kind = 0;                 // 1 own raid, 2 calling friends, 3 a friend's raid
+    int raid_view_kind = 0;                 // RaidViewKind
     int raid_time = 0;                      // server time of the next action; 0 none, 1 just started
     int raid_next_time = 0;                 // server time before which none breaks out
     int raid_start_level = 0;               // as received
@@ -242,7 +277,7 @@ public:
     // Friends and visits
     int friend_visit_flag = 0; // 0 at home, 1 visiting, 2 on the way back or back
     bool friend_get = false;   // the town data has arrived
-    int visit_from = 0;        // window that began it: 0 friends, 1 rankings, 2 events, 3 board
+    int visit_from = VISIT_FROM_FRIENDS;
     StFriendData visit_friend; // visited, or last handed to a friend popup
     int visit_city_lv = 0;
     int visit_bbs_friend_only = 0; // 1 = board for friends only

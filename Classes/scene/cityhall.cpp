@@ -1,6 +1,7 @@
 #include "dialogs/game_dialog.h"
 #include "net/connection.h"
 #include "records/build_object.h"
+#include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/raid_records.h"
@@ -13,7 +14,6 @@
 
 namespace {
 
-constexpr int kCityHall = 1002; // category
 constexpr int kFactoryLesson = 21;
 constexpr int kInfoZ = 103;
 
@@ -37,14 +37,14 @@ void gameScene::select_cityhall()
         return;
     }
     const auto hall = std::find_if(build_objects.begin(), build_objects.end(), [](const auto& object) {
-        return searchImageBuildCategory(object->object_id) == kCityHall;
+        return searchImageBuildCategory(object->object_id) == SUBCATEGORY_CITYHALL;
     });
     if (hall == build_objects.end()) {
         return;
     }
     if (raidSitsOnIt()) {
         setIndicator(0);
-        mynetdata->raid_view_kind = 1;
+        mynetdata->raid_view_kind = RAID_VIEW_OWN;
         game_cont->raid_count("");
         return;
     }

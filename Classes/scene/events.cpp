@@ -24,22 +24,11 @@
 
 namespace {
 
-// On the way from EVENT_WAITING to EVENT_RUNNING; replies make the steps that are missing here.
-enum StartStep : int {
-    ASKED = 1,
-    KNOWN = 99,
-    FACTORY_ASKED = 100,
-    FACTORY_KNOWN = 2,
-    COUNT_ASKED = 3,
-    READY = 4,
-};
-
 constexpr int kParts = 4;
 constexpr int kHighestGrade = 6, kHighestLook = 4;
 constexpr int kBannerFrames = 25, kBannerZ = 10000, kBannerOpacity = 110;
 constexpr int kNoticeZ = 105;
 constexpr int kUpgradeEffect = 15;
-constexpr int kUpgradeToShow = 4; // event_chara_state
 
 Cell placeOf(const std::string& kind, Cell otherwise = {})
 {
@@ -128,25 +117,25 @@ void gameScene::advanceEvent(int index)
     case EVENT_WAITING:
         if (running) {
             game_cont->event_init();
-            event.event_state = ASKED;
+            event.event_state = EVENT_ASKED;
         } else if (sub_time(event.event_start_time) >= 0) {
             mynetdata->last_ended_event_id = std::max(mynetdata->last_ended_event_id, event.event_id);
         }
         break;
-    case KNOWN:
+    case EVENT_KNOWN:
         game_cont->event_factory_info(event.event_id);
-        event.event_state = FACTORY_ASKED;
+        event.event_state = EVENT_FACTORY_ASKED;
         break;
-    case FACTORY_KNOWN:
+    case EVENT_FACTORY_KNOWN:
         mynetdata->event_tap_state = 0;
         if (isVisit()) {
-            event.event_state = READY;
+            event.event_state = EVENT_READY;
         } else {
             game_cont->event_count();
-            event.event_state = COUNT_ASKED;
+            event.event_state = EVENT_COUNT_ASKED;
         }
         break;
-    case READY:
+    case EVENT_READY:
         if (mydata->scene_mode == SCENE_PLAY) {
             event.event_state = EVENT_RUNNING;
             event_no = index;
@@ -248,7 +237,7 @@ void gameScene::runEvent()
         event_banner->setOpacity(kBannerOpacity);
         ++event_banner_frame;
     }
-    if (mynetdata->event_chara_state == kUpgradeToShow) {
+    if (mynetdata->event_chara_state == EVENT_CHARA_UPGRADE) {
         if (mynetdata->event_update_value >= 1) {
             showFactoryUpgrade();
         }
@@ -268,8 +257,7 @@ void gameScene::showFactoryUpgrade()
             slot = object->production_type - 1;
         }
     }
-    auto dialog = gameDialog::create(DIALOG_FACTORY_LEVELUP,
-                                     gLocalizedString.localizedString("ls00152", "アップグレード"), "");
+    auto dialog = gameDialog::create(DIALOG_FACTORY_LEVELUP, localText("ls00152", "アップグレード"), "");
     dialog->buildObjectID(mynetdata->factory_object_id);
     dialog->set_upgrade(mynetdata->factory_level - 1);
     dialog->set_production(slot);

@@ -132,8 +132,8 @@ void gameScene::returnToTitle(const char* key, const char* message)
 {
     showNotice(this, kTitleNoticeZ,
                {.kind = DIALOG_BACK_TO_TITLE,
-                .title = gLocalizedString.localizedString("ls01069", "タイトル画面へ戻ります"),
-                .message = gLocalizedString.localizedString(key, message)});
+                .title = localText("ls01069", "タイトル画面へ戻ります"),
+                .message = localText(key, message)});
     unscheduleUpdate();
     mydata->title_return_pending = 1;
 }

@@ -11,6 +11,7 @@
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/grid.h"
+#include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/mission_records.h"
 #include "records/request_queues.h"
@@ -28,8 +29,8 @@ namespace {
 
 constexpr int kDialogZ = 105, kHelpZ = 100;
 constexpr int kTapLock = 5, kEffectFrames = 29;
-constexpr int kFoundation = 10002, kNeverWorkedOn = 10009; // object ids
-constexpr int kUnderConstruction = 10008;                  // look of those that end in 9
+constexpr int kNeverWorkedOn = 10009;     // object ids
+constexpr int kUnderConstruction = 10008; // look of those that end in 9
 constexpr engine::Vec2 kHelpPlace{80, 120}, kHelpOnFoundation{40, 110};
 
 // The first site of each map needs only that its surroundings are open.
@@ -352,7 +353,7 @@ void runSiteEffect(gameScene& town)
             }
         }
         if (started) {
-            gameSound::getInstance()->playSe(SE_BUILD2);
+            playSound(SE_BUILD2);
         }
     }
     if (++mydata->mission_counter > kEffectFrames) {
@@ -383,5 +384,5 @@ void gameScene::button_land_Action(engine::Widget*)
                            localText("ls01010", "新天地へ移動する条件を\n満たしていません。"))
             ->showOn(this, kDialogZ);
     }
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }

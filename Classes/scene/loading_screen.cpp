@@ -46,8 +46,7 @@ void gameScene::game_loding_init()
     if (loadingProgressText) {
         loadingProgressText->setOutline(kProgressOutline, 2);
     }
-    loadingMessageText = setChildText(layout, "message",
-                                      gLocalizedString.localizedString("ls00324", "ローディング中なのじゃ"));
+    loadingMessageText = setChildText(layout, "message", localText("ls00324", "ローディング中なのじゃ"));
     gameLoading::initScrollBG(layout, "Panel_1");
     addGuide(*layout);
     showLoadingProgress();

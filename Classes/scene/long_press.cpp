@@ -114,12 +114,12 @@ void gameScene::takeInHand(Build_Object& object)
               false);
     showNodes({Button_Ok, Button_temp_mode}, true);
     setAllFieldGrid(true, false, mydata->list_index);
-    if (searchImageBuildCategory(object.object_id) == kCustomZoneSubcategory) {
+    if (searchImageBuildCategory(object.object_id) == SUBCATEGORY_CUSTOM_ZONE) {
         showNodes({fieldLayer->child(TAG_CITYHALL_FRAME)}, true);
     }
 
     _noTouch = true;
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
     object.sprite->run(engine::easeBounceOut(
         engine::sequence({engine::scaleTo(0.2f, 1.0f, 1.2f), engine::scaleTo(0.4f, 1.0f, 1.0f)})));
     showCitizensAndBalloons(false);
@@ -150,7 +150,7 @@ void gameScene::finishCombining()
     setAllFieldGrid(false, false, 0);
     setEffectSingle(15, net.combine_a, net.combine_b, 0, 0, 4);
     setEffectSingle(15, net.combine_a, net.combine_b, 0, 0, 6);
-    gameSound::getInstance()->playSe(SE_RISE);
+    playSound(SE_RISE);
     sprite->run(engine::easeBounceOut(
         engine::sequence({engine::scaleTo(0.1f, 0.9f, 1.3f), engine::scaleTo(0.1f, 0.7f, 1.5f),
                           engine::scaleTo(0.55f, 1.0f, 1.0f)})));

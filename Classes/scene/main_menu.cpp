@@ -111,7 +111,7 @@ void gameScene::button_menu_Action(engine::Widget*)
     }
     mydata->menu_slide = true;
     if (mydata->frame_step > 109) {
-        gameSound::getInstance()->playSe(SE_POP);
+        playSound(SE_POP);
     }
 }
 
@@ -126,7 +126,7 @@ void gameScene::button_social_Action(engine::Widget*)
         mydata->menu_slide = true;
     }
     mydata->social_slide = true;
-    gameSound::getInstance()->playSe(SE_POP);
+    playSound(SE_POP);
 }
 
 void gameScene::button_move()
@@ -175,7 +175,7 @@ void gameScene::switchList(int mode)
     } else {
         return;
     }
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 void gameScene::button_change_build_Action(engine::Widget*)
@@ -242,7 +242,7 @@ void gameScene::button_ok_Action(engine::Widget*)
         build_save(false);
     }
     mydata->list_lock = false;
-    gameSound::getInstance()->playSe(SE_CANCEL);
+    playSound(SE_CANCEL);
 }
 
 void gameScene::button_switch_Action(engine::Widget*)
@@ -256,7 +256,7 @@ void gameScene::button_switch_Action(engine::Widget*)
             std::string("res/mainmenu/switch0") + (mynetdata->design_switch_on ? "2" : "1");
         Button_Switch->setPictures(picture + ".png", picture + "_on.png");
     }
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 // ---- other buttons and keys ----
@@ -266,7 +266,7 @@ void gameScene::button_grid_Action(engine::Widget*)
     if (!tutorialDone()) {
         return;
     }
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
     mydata->grid_visible = !mydata->grid_visible;
     mydata->view_mode = -1;
     overlay_synced = false;
@@ -295,8 +295,8 @@ void gameScene::onKeyReleased(int key)
     case SCENE_PLAY:
         showNotice(this, kBackNoticeZ,
                    {.kind = DIALOG_QUIT,
-                    .title = gLocalizedString.localizedString("ls00091", "確認"),
-                    .message = gLocalizedString.localizedString("ls01071", "ゲームを終了します。")});
+                    .title = localText("ls00091", "確認"),
+                    .message = localText("ls01071", "ゲームを終了します。")});
         mydata->back_key_latch = true;
         break;
     case SCENE_DESIGN:

@@ -234,7 +234,7 @@ void gameScene::bindTexts()
     showNodes({visit_message_panel}, false);
 
     bind(*this, mainMenuLayout, WIDGET(text_road_build_up));
-    setText(text_road_build_up, gLocalizedString.localizedString("ls01043", "収益") + "+50%");
+    setText(text_road_build_up, localText("ls01043", "収益") + "+50%");
     if (text_road_build_up) {
         text_road_build_up->setOutline({83, 53, 47, 255}, 2);
     }

@@ -5,6 +5,7 @@
 #include "menus/login_bonus.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
+#include "records/actions.h"
 #include "records/dialog_kinds.h"
 #include "records/event_records.h"
 #include "records/localized_string.h"
@@ -36,15 +37,8 @@ enum StartStep : int {
 constexpr int kAwake = 119; // frame_step
 constexpr int kTapLock = 5; // frames
 constexpr int kMostBonusDays = 25;
-constexpr int kLoginAward = 17;
 constexpr int kNoticeZ = 105, kLevelNoticeZ = 110, kBonusZ = 102, kTalkZ = 200, kEventStartZ = 20001;
-constexpr int kActionEvents = 2001, kActionRequests = 2002;
 constexpr int kEventTalkMission = 10008;
-
-std::string text(const char* key, const char* japanese)
-{
-    return gLocalizedString.localizedString(key, japanese);
-}
 
 void store(const char* key, int value)
 {
@@ -70,17 +64,17 @@ void tellFeature(gameScene& town, int action_id)
                                     [&](const auto& action) { return action->action_id == action_id; });
     const std::string name = found == action_data.end() ? "" : (*found)->action_name;
     std::string title, message;
-    if (action_id == kActionEvents || action_id == kActionRequests) {
+    if (action_id == ACTION_EVENTS || action_id == ACTION_REQUESTS) {
         const int level = found == action_data.end() ? 0 : (*found)->unlock_level;
-        title = formatText(text("ls06029", "人口『%s"), formatNumber(populationOf(level))) +
-                text("ls06031", "人』達成");
-        message = action_id == kActionRequests
-                      ? formatText(text("ls06030", "%sが\n発生する様になりました。"), name)
-                      : formatText(text("ls06032", "%s期間中に"), name) +
-                            formatText(text("ls06033", "%sへの\n参加が可能になりました"), name);
+        title = formatText(localText("ls06029", "人口『%s"), formatNumber(populationOf(level))) +
+                localText("ls06031", "人』達成");
+        message = action_id == ACTION_REQUESTS
+                      ? formatText(localText("ls06030", "%sが\n発生する様になりました。"), name)
+                      : formatText(localText("ls06032", "%s期間中に"), name) +
+                            formatText(localText("ls06033", "%sへの\n参加が可能になりました"), name);
     } else {
-        title = name + text("ls06002", "機能解放");
-        message = name + text("ls06001", "の機能が解放されました！");
+        title = name + localText("ls06002", "機能解放");
+        message = name + localText("ls06001", "の機能が解放されました！");
     }
     gameDialog::create(DIALOG_FEATURE_UNLOCKED, title, message)->showOn(&town, kNoticeZ);
 }
@@ -120,11 +114,11 @@ void gameScene::tellLevelUp()
     lvup_object_list.erase(lvup_object_list.begin());
     switch (entry.entry_kind) {
     case LEVELUP_PANEL:
-        gameDialog::create(DIALOG_PANEL_OPENED, text("ls01970", "ミッションパネル2開放!"), entry.name)
+        gameDialog::create(DIALOG_PANEL_OPENED, localText("ls01970", "ミッションパネル2開放!"), entry.name)
             ->showOn(this, kLevelNoticeZ);
         break;
     case LEVELUP_POPULATION:
-        gameDialog::create(DIALOG_FEATURE_UNLOCKED, text("ls00278", "人口突破"), entry.name)
+        gameDialog::create(DIALOG_FEATURE_UNLOCKED, localText("ls00278", "人口突破"), entry.name)
             ->showOn(this, kLevelNoticeZ);
         present_count_change(1);
         break;
@@ -132,8 +126,9 @@ void gameScene::tellLevelUp()
         tellFeature(*this, entry.entry_value);
         break;
     default: {
-        auto dialog = gameDialog::create(DIALOG_ON_SALE, entry.name,
-                                         formatText(text("ls00281", "%sが売りに出されました！"), entry.name));
+        auto dialog =
+            gameDialog::create(DIALOG_ON_SALE, entry.name,
+                               formatText(localText("ls00281", "%sが売りに出されました！"), entry.name));
         dialog->buildObjectID(entry.object_id);
         dialog->showOn(this, kNoticeZ);
         if (lvup_object_list.empty()) {
@@ -196,7 +191,7 @@ void gameScene::showLoginBonus()
     mynetdata->popup_check = START_BONUS_OPEN;
     store("login_bonus_count", 0);
     add(gameLoginBonus::create(day), kBonusZ);
-    game_cont->award_clear(kLoginAward, 1, "", 1);
+    game_cont->award_add(AWARD_LOGIN, 1);
 }
 
 void gameScene::showNews()
@@ -233,7 +228,7 @@ void gameScene::announceEvent()
     banner->play("event_start_00_00/anime_1", 1);
     banner->setFrameSkipEnabled(false);
     banner->setPlayEndCallback([this](ss::Player* player) { endEventBanner(player); });
-    gameSound::getInstance()->playSe(SE_RAID);
+    playSound(SE_RAID);
     mydata->mission_counter = 1;
     mydata->event_effect = true;
     add(banner, kEventStartZ, TAG_EVENT_START);

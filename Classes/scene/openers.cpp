@@ -11,6 +11,7 @@
 #include "phone/game_sound.h"
 #include "popups/board.h"
 #include "records/event_records.h"
+#include "records/mission_modes.h"
 #include "records/raid_records.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
@@ -27,9 +28,7 @@ namespace {
 constexpr int kTapLock = 5;     // frames
 constexpr int kNewsAtStart = 3; // popup_check
 constexpr int kMenuZ = 110, kSocialZ = 103, kNewsZ = 120;
-constexpr int kOrderPage = 10, kRaidPage = 14; // of the mission window
 constexpr int kNoRaid = 100'000;
-constexpr int kOpensWindow = 5; // event_tap_state
 constexpr float kGachaFade = 0.1f;
 constexpr const char* kOwn = "123456789"; // the windows know whose town is shown
 
@@ -59,11 +58,6 @@ template <class Window> void openOver(gameScene& town, const engine::Ref<Window>
     }
 }
 
-void sound(int id)
-{
-    gameSound::getInstance()->playSe(id);
-}
-
 void seen(const char* key)
 {
     engine::settings().setInt(key, 0);
@@ -75,7 +69,7 @@ void openCrystalShop(gameScene& town)
     const int mode = mydata->scene_mode;
     if (mode == SCENE_PLAY || mode == SCENE_BUILD_LIST) {
         town.add(gameClystalShop::create(), kMenuZ);
-        sound(SE_POP);
+        playSound(SE_POP);
     }
 }
 
@@ -85,7 +79,7 @@ void gameScene::button_premium_Action(engine::Widget*)
 {
     if (takesTap(*this)) {
         add(gamePremiumMenu::create(), kMenuZ);
-        sound(SE_POP);
+        playSound(SE_POP);
     }
 }
 
@@ -98,14 +92,14 @@ void gameScene::button_gasha_Action(engine::Widget*)
         ++mydata->open_window_count;
         engine::director().push(gacha, kGachaFade);
     }
-    sound(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 void gameScene::button_news_Action(engine::Widget*)
 {
     if (takesTapAtStart(*this)) {
         openOver(*this, gameNotification::create(), kNewsZ);
-        sound(SE_DECIDE);
+        playSound(SE_DECIDE);
     }
 }
 
@@ -115,15 +109,15 @@ void gameScene::button_mission_Action(engine::Widget*)
         mission_count_change(0);
         seen("new_mission");
         openOver(*this, gameMissionList::create(), kMenuZ);
-        sound(SE_DECIDE);
+        playSound(SE_DECIDE);
     }
 }
 
 void gameScene::button_order_mission_Action(engine::Widget*)
 {
     if (takesTapAtStart(*this)) {
-        openOver(*this, gameMissionDialog::create(kOrderPage), kMenuZ);
-        sound(SE_DECIDE);
+        openOver(*this, gameMissionDialog::create(MISSION_ORDER), kMenuZ);
+        playSound(SE_DECIDE);
     }
 }
 
@@ -131,7 +125,7 @@ void gameScene::button_option_Action(engine::Widget*)
 {
     if (takesTap(*this)) {
         openOver(*this, gameOption::create(), kMenuZ);
-        sound(SE_POP);
+        playSound(SE_POP);
     }
 }
 
@@ -144,7 +138,7 @@ void gameScene::button_raid_mission_Action(engine::Widget*)
     const engine::Node* mark = Button_Raid ? Button_Raid->child("btn_new_shop") : nullptr;
     const int raid = mydata->raid_standby_id;
     if (!mark || !mark->visible()) {
-        openOver(*this, gameMissionDialog::create(kRaidPage), kMenuZ);
+        openOver(*this, gameMissionDialog::create(MISSION_LIST), kMenuZ);
     } else if (mydata->scene_mode == SCENE_PLAY && raid >= 0 && raid < std::ssize(master_raid)) {
         setIndicator(0);
         game_cont->raid_start(master_raid[std::size_t(raid)]->raid_id, mynetdata->map_id);
@@ -152,7 +146,7 @@ void gameScene::button_raid_mission_Action(engine::Widget*)
         mydata->raid_start_id = mydata->raid_standby_id = kNoRaid;
         mission_raid_count_change(0);
     }
-    sound(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 void gameScene::button_message_Action(engine::Widget*)
@@ -160,7 +154,7 @@ void gameScene::button_message_Action(engine::Widget*)
     if (takesTap(*this)) {
         message_count_change(0);
         openOver(*this, gameBoard::create(kOwn, false), kSocialZ);
-        sound(SE_DECIDE);
+        playSound(SE_DECIDE);
     }
 }
 
@@ -170,7 +164,7 @@ void gameScene::button_friend_Action(engine::Widget*)
         friend_count_change(0);
         seen("new_friend");
         openOver(*this, gameFriend::create(kOwn), kSocialZ);
-        sound(SE_DECIDE);
+        playSound(SE_DECIDE);
     }
 }
 
@@ -178,7 +172,7 @@ void gameScene::button_ranking_Action(engine::Widget*)
 {
     if (takesTap(*this)) {
         openOver(*this, gameRanking::create(kOwn), kSocialZ);
-        sound(SE_DECIDE);
+        playSound(SE_DECIDE);
     }
 }
 
@@ -188,13 +182,13 @@ void gameScene::button_event_Action(engine::Widget*)
         return;
     }
     if (isVisit()) { // the reply opens it
-        mynetdata->event_tap_state = kOpensWindow;
+        mynetdata->event_tap_state = EVENT_TAP_WINDOW;
         setIndicator(0);
         game_cont->event_count();
     } else {
         openOver(*this, gameEvent::create(kOwn), kSocialZ);
     }
-    sound(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 // The awards; the button has kept the name of what stood there before.
@@ -205,7 +199,7 @@ void gameScene::button_ScreenShot_Action(engine::Widget*)
             awards->set_layout();
             openOver(*this, awards, kSocialZ);
         }
-        sound(SE_DECIDE);
+        playSound(SE_DECIDE);
     }
 }
 
@@ -216,7 +210,7 @@ void gameScene::button_profile_Action(engine::Widget*)
         setIndicator(0);
         event_results.clear();
         game_cont->event_result(mynetdata->my_disp_user_id);
-        sound(SE_DECIDE);
+        playSound(SE_DECIDE);
     }
 }
 

@@ -6,6 +6,7 @@
 #include "phone/game_sound.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
+#include "records/localized_string.h"
 #include "records/player_records.h"
 #include "records/player_state.h"
 #include "records/request_queues.h"
@@ -161,7 +162,7 @@ void gameScene::button_present_Action(engine::Widget*)
     showNodes({Button_Menu, Button_Social, Button_Mission, Button_Event, Button_Raid, Button_Order,
                Button_ScreenShot, Button_clystal},
               false);
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 void gameScene::set_presentBox()

@@ -73,7 +73,7 @@ void setTexts(ACTION_DATA& action, const picojson::value&)
 {
     for (const ActionName& known : kActionNames) {
         if (known.action_id == action.action_id) {
-            action.action_name = gLocalizedString.localizedString(known.key, known.name);
+            action.action_name = localText(known.key, known.name);
         }
     }
 }

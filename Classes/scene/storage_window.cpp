@@ -3,10 +3,12 @@
 #include "net/connection.h"
 #include "net/notices.h"
 #include "phone/game_sound.h"
+#include "records/actions.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
+#include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/player_state.h"
 #include "records/request_queues.h"
@@ -67,8 +69,6 @@ constexpr ListWindow::Notice kNotices[][2] = {
 constexpr int kMost = 999;   // of each
 constexpr int kNewItems = 2; // "new_strage"
 constexpr int kCardZ = 103;
-constexpr int kSell = 4, kExchange = 5; // actions
-constexpr int kAwardSold = 9, kAddToAward = 1;
 
 int tabOf(const Build_Object& object)
 {
@@ -263,7 +263,7 @@ void openStorage(gameScene& town, int tab)
     mydata->list_tab = tab;
     town.set_listSize(1);
     hideMainMenu(town);
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 // ---- giving up what is stored ----
@@ -362,18 +362,18 @@ void gameScene::select_storageConfirm(int x, int y, int row)
 
 void gameScene::storage_sell(int code, int count, int price)
 {
-    const std::vector<int> sold = giveUp(*this, code, count, kSell);
+    const std::vector<int> sold = giveUp(*this, code, count, ACTION_SELL);
     if (!sold.empty()) {
         mynetdata->coin += std::int64_t{price} * std::int64_t(sold.size());
         game_cont->user_build_sell(sold);
-        game_cont->award_clear(kAwardSold, int(sold.size()), "", kAddToAward);
+        game_cont->award_add(AWARD_SOLD, int(sold.size()));
     }
     backToList(*this);
 }
 
 void gameScene::storage_point(int code, int count, int points)
 {
-    const std::vector<int> exchanged = giveUp(*this, code, count, kExchange);
+    const std::vector<int> exchanged = giveUp(*this, code, count, ACTION_EXCHANGE);
     if (!exchanged.empty()) {
         const std::int64_t sum = mynetdata->citymedal + std::int64_t{points} * std::int64_t(exchanged.size());
         mynetdata->citymedal = int(std::min<std::int64_t>(sum, std::numeric_limits<int>::max()));

@@ -327,7 +327,7 @@ void gameScene::tapLists(int x, int y)
             mydata->list_tab = tab;
             mydata->list_page = mydata->list_page_count = 1;
             set_listSize(99);
-            gameSound::getInstance()->playSe(SE_DECIDE);
+            playSound(SE_DECIDE);
             break;
         }
     }

@@ -5,6 +5,7 @@
 #include "engine/sprite.h"
 #include "net/connection.h"
 #include "records/build_object.h"
+#include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/grid.h"
@@ -26,7 +27,7 @@ namespace {
 
 constexpr int kTalkZ = 200, kArrowZ = 150, kMapArrowZ = 1;
 constexpr int kMenuArrowY = 80;
-constexpr int kHouse = 1, kCoinPicture = 2, kFactoryCategory = 2;
+constexpr int kHouse = 1, kCoinPicture = 2;
 constexpr int kCoinsDue = 907'200'000; // work_frames: as if it had worked for a year
 constexpr int kNone = -1;
 
@@ -99,7 +100,7 @@ bool givesCoins(const Build_Object& object)
 
 bool isFactory(const Build_Object& object)
 {
-    return searchImageBuildCategoryType(object.object_id) == kFactoryCategory;
+    return searchImageBuildCategoryType(object.object_id) == CATEGORY_FACTORY;
 }
 
 void pointAtCell(gameScene& town, Cell cell, int raise, int z = kMapArrowZ)
@@ -229,8 +230,8 @@ void gameScene::tutorial_check(bool on)
 void gameScene::tutorial_message_show(const std::string& first, const std::string& second,
                                       const std::string& third)
 {
-    auto dialog = gameDialog::create(
-        DIALOG_GUIDE_TALK, gLocalizedString.localizedString("ls00162", "チュートリアル"), first, second);
+    auto dialog =
+        gameDialog::create(DIALOG_GUIDE_TALK, localText("ls00162", "チュートリアル"), first, second);
     dialog->m_extra2 = third;
     dialog->showOn(this, kTalkZ);
 }

@@ -7,6 +7,7 @@
 #include "popups/board.h"
 #include "popups/trades.h"
 #include "records/dialog_kinds.h"
+#include "records/localized_string.h"
 #include "records/raid_records.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
@@ -190,5 +191,5 @@ void gameScene::button_visit_Action(engine::Widget* tapped)
     default:
         break;
     }
-    gameSound::getInstance()->playSe(sound);
+    playSound(sound);
 }

@@ -329,7 +329,7 @@ void gameLogin::button_login_Action(Mode mode)
     m_mode = mode;
     login_check();
     if (mode == Login) {
-        gameSound::getInstance()->playSe(SE_DROP);
+        playSound(SE_DROP);
     }
 }
 
@@ -354,13 +354,13 @@ void gameLogin::button_news_Action()
     if (auto* close = page->find<engine::Button>("Button_dialog_ok")) {
         close->onTouch(ButtonAnm::normal_anm);
         close->onClick([this](engine::Widget&) {
-            gameSound::getInstance()->playSe(SE_CANCEL);
+            playSound(SE_CANCEL);
             removeChild(kNewsTag);
             mynetdata->dialog_count = 0;
         });
     }
     mynetdata->dialog_count = 1;
-    gameSound::getInstance()->playSe(SE_POP);
+    playSound(SE_POP);
 }
 
 void gameLogin::button_support_Action()
@@ -399,7 +399,7 @@ void gameLogin::button_clear_local_file_Action()
                              "よろしいですか？"));
     gameDialog* question = dialog.get();
     dialog->m_okCallback = [this, question, caption](engine::Widget*) {
-        gameSound::getInstance()->playSe(SE_DECIDE);
+        playSound(SE_DECIDE);
         removeLocalFile(true, true);
         gameDialog::create(DIALOG_NOTICE, caption, localText("ls08602", "キャッシュを削除しました。"))
             ->showOn(this, kDialogZ);
@@ -407,7 +407,7 @@ void gameLogin::button_clear_local_file_Action()
         return true;
     };
     dialog->m_cancelCallback = [question](engine::Widget*) {
-        gameSound::getInstance()->playSe(SE_CANCEL);
+        playSound(SE_CANCEL);
         question->destroy();
         return true;
     };

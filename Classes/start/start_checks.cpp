@@ -6,6 +6,7 @@
 #include "net/notices.h"
 #include "phone/bridges.h"
 #include "records/dialog_kinds.h"
+#include "records/localized_string.h"
 #include "records/session.h"
 #include "records/text.h"
 #include "start/launch.h"

@@ -224,7 +224,7 @@ void gameScene::button_build_Action(engine::Widget*)
     showNodes({Button_Menu, Button_Social, Button_Mission, Button_Event, Button_Raid, Button_Order,
                Button_ScreenShot, Button_grid},
               false);
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 void gameScene::set_buildwindow()

@@ -3,6 +3,7 @@
 #include "engine/widgets.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
+#include "records/actions.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
@@ -39,8 +40,6 @@ using Held = std::array<int, std::size(kItems)>;
 constexpr const char* kShield = "non_touch";
 constexpr int kShieldZ = 991, kResultZ = 110;
 constexpr int kWaitFrames = 60, kStillFrames = 10;
-constexpr int kCollect = 21, kProduce = 70; // actions
-constexpr int kAwardCoins = 4, kAwardProducts = 5, kAddToAward = 1;
 constexpr int kProductCoins = 0, kManyCoins = 18, kCoins = 28; // effects
 
 Held heldItems()
@@ -82,8 +81,8 @@ void collectCoins(gameScene& town, int index, std::vector<picojson::value>& batc
         object.setTexture_coinIcon(ICON_BROKEN, mydata->scene_mode == SCENE_PLAY);
     }
     town.setDropitem(index, yield.coins, yield.rate, &batch);
-    town.checkMissionAction(kCollect, object.object_id, 1);
-    town.checkMissionAction(kCollect, 0, 1);
+    town.checkMissionAction(ACTION_COLLECT, object.object_id, 1);
+    town.checkMissionAction(ACTION_COLLECT, 0, 1);
 }
 
 void collectProduct(gameScene& town, Build_Object& object, std::vector<picojson::value>& batch)
@@ -101,8 +100,8 @@ void collectProduct(gameScene& town, Build_Object& object, std::vector<picojson:
                                        readyDate(object, slot), object.production_type, delivery.product,
                                        delivery.volume, delivery.helpers);
     showCoins(town, object, kProductCoins, yield);
-    gameSound::getInstance()->playSe(yield.rate != 0 ? SE_COLLECT2 : SE_COLLECT);
-    town.checkMissionAction(kProduce, delivery.product, 1);
+    playSound(yield.rate != 0 ? SE_COLLECT2 : SE_COLLECT);
+    town.checkMissionAction(ACTION_PRODUCE, delivery.product, 1);
 }
 
 std::string gainedItems(const AllHarvest& harvest)
@@ -111,8 +110,7 @@ std::string gainedItems(const AllHarvest& harvest)
     for (std::size_t i = 0; i < std::size(kItems); ++i) {
         const int gained = harvest.items_after[i] - harvest.items_before[i];
         if (gained > 0) {
-            text += gLocalizedString.localizedString(kItems[i].key, kItems[i].label) + formatNumber(gained) +
-                    "\n";
+            text += localText(kItems[i].key, kItems[i].label) + formatNumber(gained) + "\n";
         }
     }
     return text;
@@ -139,8 +137,8 @@ bool gameScene::get_all_item()
         }
     }
     game_cont->all_collect(&batch);
-    game_cont->award_clear(kAwardCoins, coins, "", kAddToAward);
-    game_cont->award_clear(kAwardProducts, products, "", kAddToAward);
+    game_cont->award_add(AWARD_COINS, coins);
+    game_cont->award_add(AWARD_PRODUCTS, products);
     return coins + products > 0;
 }
 
@@ -164,7 +162,7 @@ void gameScene::setAllHarvestResult()
     if (engine::Node* shield = child(kShield)) {
         shield->removeFromParent();
     }
-    gameDialog::create(DIALOG_HARVEST_RESULT, gLocalizedString.localizedString("ls00275", "一括回収リザルト"),
+    gameDialog::create(DIALOG_HARVEST_RESULT, localText("ls00275", "一括回収リザルト"),
                        formatNumber(harvest.coins_after - harvest.coins_before), gainedItems(harvest))
         ->showOn(this, kResultZ);
     harvest.active = false;

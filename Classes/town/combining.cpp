@@ -1,6 +1,8 @@
 #include "town/combining.h"
 
+#include "records/actions.h"
 #include "records/build_object.h"
+#include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/combine_records.h"
 #include "records/grid.h"
@@ -21,12 +23,9 @@
 
 namespace {
 
-constexpr int kCombining = 2005, kRebuilding = 3; // actions that a city level unlocks
-constexpr int kActionStored = 9, kActionCombine = 78;
 constexpr std::size_t kLongestChain = 4;
 constexpr int kWidest = 4; // larger footprints have no neighbours
 constexpr int kCombineTool = 2, kRebuildTool = 3;
-constexpr int kFactory = 2;
 constexpr int kConditions = 4; // of a rebuild
 constexpr int kInHand = -1;    // place in a chain of what isn't in build_objects yet
 
@@ -103,7 +102,7 @@ bool isUpgradable(const Build_Object& object)
 {
     const int id = object.object_id;
     switch (searchImageBuildCategoryType(id)) {
-    case kFactory:
+    case CATEGORY_FACTORY:
         return !searchImageProductUnlock(id, object.grade, 0) ||
                !searchImageProductUnlock(id, object.grade, 1);
     case 0:
@@ -118,7 +117,7 @@ bool isUpgradable(const Build_Object& object)
 void markRebuildable(gameScene& town, int selected)
 {
     const int mode = mydata->scene_mode;
-    if ((mode != SCENE_DESIGN && mode != SCENE_DESIGN_SELECTED) || !UnlockCheck(kRebuilding)) {
+    if ((mode != SCENE_DESIGN && mode != SCENE_DESIGN_SELECTED) || !UnlockCheck(ACTION_UPGRADE)) {
         return;
     }
     for (int i = 0; i < int(build_objects.size()); ++i) {
@@ -187,7 +186,7 @@ bool gameScene::check_combine_all(int index)
     docking_data.clear();
     townIndex().changed();
     checkbuild_docking_clear();
-    if (UnlockCheck(kCombining) && findCombination(index)) {
+    if (UnlockCheck(ACTION_COMBINING) && findCombination(index)) {
         for (const Build_Object_Dummy& link : docking_data) {
             Build_Object& object = link.instance_id == kInHand
                                        ? *building_objects.back()
@@ -256,7 +255,7 @@ bool gameScene::check_combine()
             }
         }
         const int result = master_combine_data[std::size_t(recipe)]->result_object_id;
-        return hasPower(*this, used, searchImageElcUse(result, 1)) && check_stamina(0, kActionCombine);
+        return hasPower(*this, used, searchImageElcUse(result, 1)) && check_stamina(0, ACTION_COMBINE);
     }
     if (building_objects.empty()) {
         return false;
@@ -273,10 +272,10 @@ bool gameScene::check_combine()
         return false;
     }
     if (mydata->scene_mode == SCENE_STORAGE_PLACE) {
-        return check_stamina_D(0, kActionStored, kActionCombine);
+        return check_stamina_D(0, ACTION_STORE, ACTION_COMBINE);
     }
     const int currency = searchImageShopType(id), price = searchImageBuildCost(id);
-    if (!canPay(*this, currency, price) || !check_stamina_D(0, kActionBuild, kActionCombine)) {
+    if (!canPay(*this, currency, price) || !check_stamina_D(0, ACTION_BUILD, ACTION_COMBINE)) {
         return false;
     }
     pay(currency, price);

@@ -48,8 +48,8 @@ constexpr Shortage kCrystalQuestion{DIALOG_BUILD_CRYSTALS,
 
 void tell(gameScene& town, const Shortage& shortage)
 {
-    gameDialog::create(shortage.kind, gLocalizedString.localizedString(shortage.titleKey, shortage.title),
-                       gLocalizedString.localizedString(shortage.messageKey, shortage.message))
+    gameDialog::create(shortage.kind, localText(shortage.titleKey, shortage.title),
+                       localText(shortage.messageKey, shortage.message))
         ->showOn(&town, shortage.z);
 }
 
@@ -58,8 +58,7 @@ bool payStamina(gameScene& town, int cost)
     MyNetData& net = *mynetdata;
     if (net.stamina < cost) {
         if (net.dialog_count == 0) {
-            gameDialog::create(DIALOG_STAMINA_SHORT,
-                               gLocalizedString.localizedString("ls00055", "スタミナ不足エラー"), "")
+            gameDialog::create(DIALOG_STAMINA_SHORT, localText("ls00055", "スタミナ不足エラー"), "")
                 ->showOn(&town, kStaminaNoticeZ);
         }
         return false;

@@ -7,6 +7,7 @@
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/grid.h"
+#include "records/localized_string.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/camera.h"
@@ -82,7 +83,7 @@ void askToCombine(gameScene& town)
     gameDialog::create(DIALOG_COMBINE, localText("ls01125", "合成確認"), "合成しますか？")
         ->showOn(&town, kDialogZ);
     town.setOneMissionTenma(kMissionCombine);
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 void askToRebuild(gameScene& town)
@@ -101,7 +102,7 @@ void askToRebuild(gameScene& town)
         dialog->set_dir(object.direction);
         dialog->showOn(&town, kDialogZ);
         town.setOneMissionTenma(kMissionRebuild);
-        gameSound::getInstance()->playSe(SE_DECIDE);
+        playSound(SE_DECIDE);
         return;
     }
 }
@@ -131,7 +132,7 @@ void gameScene::button_design_Action(engine::Widget*)
                Button_ScreenShot, btn_plus},
               false);
     showNodes({Button_Ok, Button_temp_mode}, true);
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
     check_combine_all(-1);
 }
 
@@ -184,7 +185,7 @@ void gameScene::button_design_rotate_Action(engine::Widget*)
         }
         mydata->design_rotated = true;
     }
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 void gameScene::button_design_delete_Action(engine::Widget*)
@@ -207,7 +208,7 @@ void gameScene::button_design_delete_Action(engine::Widget*)
         }
         break;
     }
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 void gameScene::button_design_end_Action(engine::Widget* sender)
@@ -222,6 +223,6 @@ void gameScene::button_design_end_Action(engine::Widget* sender)
         askToRebuild(*this);
     } else if (!isMoveLesson() || houseIsInPlace()) {
         build_save(true);
-        gameSound::getInstance()->playSe(SE_DECIDE);
+        playSound(SE_DECIDE);
     }
 }

@@ -193,10 +193,7 @@ void gameScene::setDropitem(int index, int coins, int rate, std::vector<picojson
         game_cont->collect(object.instance_id, coins, drop.type, drop.id, drop.volume, tended, tended, ready,
                            broken);
     }
-    gameSound::getInstance()->playSe(drop.volume > 0 ? SE_DROP
-                                     : coins == 0    ? SE_CLEANING
-                                     : rate > 0      ? SE_COLLECT2
-                                                     : SE_COLLECT);
+    playSound(drop.volume > 0 ? SE_DROP : coins == 0 ? SE_CLEANING : rate > 0 ? SE_COLLECT2 : SE_COLLECT);
 }
 
 // The server has heard of it with the collection.
@@ -239,5 +236,5 @@ void gameScene::click_announce_icon(int citizen_id)
     const int item = crystal ? 0 : columnInt(*gift, "drop_item_id");
     game_cont->drop_item(crystal ? "cristal" : "item", item, volume);
     addDrop(*this, item, citizen.grid_x, citizen.grid_y, dropDepth(citizen.grid_y, citizen.grid_x), volume);
-    gameSound::getInstance()->playSe(SE_DROP);
+    playSound(SE_DROP);
 }

@@ -4,6 +4,7 @@
 #include "engine/widgets.h"
 #include "phone/game_sound.h"
 #include "records/build_object.h"
+#include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/effect_records.h"
 #include "records/session.h"
@@ -20,7 +21,6 @@
 
 namespace {
 
-constexpr int kCityHall = 1002; // subcategory
 constexpr int kSoundFrame = 6;
 constexpr int kTurn = 10; // degrees a frame
 
@@ -98,8 +98,9 @@ private:
         case FLIGHT_TO_EVENT_OBJECT:
             return middleOf(eventObject());
         case FLIGHT_TO_CITYHALL:
-            return middleOf(firstObject(
-                [](const Build_Object& o) { return searchImageBuildCategory(o.object_id) == kCityHall; }));
+            return middleOf(firstObject([](const Build_Object& o) {
+                return searchImageBuildCategory(o.object_id) == SUBCATEGORY_CITYHALL;
+            }));
         }
         return {};
     }
@@ -203,7 +204,7 @@ void easeTo(gameScene& town, effect_Object& effect, engine::Vec2 target)
 void moveOverScreen(gameScene& town, effect_Object& effect, Targets& targets)
 {
     if (effect.type != EFFECT_TRAIL && effect.frame == kSoundFrame) {
-        gameSound::getInstance()->playSe(effect.type == EFFECT_STAMINA_SHINE ? SE_RISE : SE_EFFECT);
+        playSound(effect.type == EFFECT_STAMINA_SHINE ? SE_RISE : SE_EFFECT);
     }
     switch (effect.flight_mode) {
     case FLIGHT_TO_COINS:

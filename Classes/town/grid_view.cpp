@@ -14,7 +14,6 @@ constexpr engine::Color kFrameColor{128, 64, 0}, kPlain{255, 255, 255};
 constexpr int kFrameOpacity = 128;
 constexpr const char* kFrames[] = {"res/road/road_frame_1x1.png", "res/road/road_frame_2x2.png",
                                    "res/road/road_frame_3x3.png", "res/road/road_frame_4x4.png"};
-constexpr int kFoundation = 10002;
 constexpr engine::Vec2 kHelpOnFrame{98, 80}, kHelpOnFoundation{40, 110}, kHelp{80, 120};
 
 // Foundations, grounds and the like of the sites.

@@ -6,6 +6,7 @@
 #include "missions/mission_dialog.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
+#include "records/actions.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
@@ -41,8 +42,6 @@ constexpr int kOrderHelpWindow = 12;        // page of the mission window
 constexpr int kLastBuildingSubcategory = 9;
 
 // Actions, for stamina, missions and contribution points.
-constexpr int kCollect = 21, kClean = 22, kCleanFriend = 61, kProduce = 70, kCollectEvent = 77;
-constexpr int kAwardCleaning = 10, kAwardHelp = 12, kAddToAward = 1;
 // Effects.
 constexpr int kCoins = 28, kManyCoins = 18, kProductCoins = 0, kCleaned = 22, kHeart = 35, kEventProduct = 30,
               kEventBonus = 13, kEventFlight = 4, kStaminaText = 10;
@@ -82,7 +81,7 @@ void addPoints(gameScene& town, const Build_Object& object, int action)
 bool collectCoins(gameScene& town, int index, const Tap& tap)
 {
     Build_Object& object = *build_objects[std::size_t(index)];
-    if (!town.check_stamina(0, kCollect)) {
+    if (!town.check_stamina(0, ACTION_COLLECT)) {
         return false;
     }
     selectCoins();
@@ -96,7 +95,7 @@ bool collectCoins(gameScene& town, int index, const Tap& tap)
         object.setTexture_coinIcon(ICON_BROKEN, mydata->scene_mode == SCENE_PLAY);
     }
     town.setDropitem(index, yield.coins, yield.rate, nullptr);
-    reportAction(town, kCollect, object.object_id);
+    reportAction(town, ACTION_COLLECT, object.object_id);
     return true;
 }
 
@@ -120,28 +119,28 @@ void cleanForFriend(gameScene& town, Build_Object& object, const Tap& tap)
             startEffect(effect_Objects_stamina_recover, kStaminaText, tap.fieldX, tap.fieldY)) {
         setEffectTexts(*text, {"+" + formatNumber(mynetdata->stamina_recovery_help)}, {}, 1);
     }
-    gameSound::getInstance()->playSe(SE_CLEANING);
+    playSound(SE_CLEANING);
     object.dirt_interval = kFriendsInterval;
     game_cont->clean_help(mynetdata->map_id, 0, object.clean_help_index, nextToClean(object),
                           gameScene::add_time(kFriendsInterval), mynetdata->disp_user_id, "item", 0, 0);
-    game_cont->award_clear(kAwardHelp, 1, "", kAddToAward);
-    town.checkMissionAction(kCleanFriend, 0, 1);
-    gameSound::getInstance()->playSe(SE_RISE);
+    game_cont->award_add(AWARD_HELPED, 1);
+    town.checkMissionAction(ACTION_CLEAN_FRIEND, 0, 1);
+    playSound(SE_RISE);
 }
 
 void cleanOwn(gameScene& town, Build_Object& object)
 {
-    gameSound::getInstance()->playSe(SE_CLEANING);
+    playSound(SE_CLEANING);
     game_cont->clean(object.instance_id);
-    game_cont->award_clear(kAwardCleaning, 1, "", kAddToAward);
-    addPoints(town, object, kClean);
-    reportAction(town, kClean, object.object_id);
+    game_cont->award_add(AWARD_CLEANED, 1);
+    addPoints(town, object, ACTION_CLEAN);
+    reportAction(town, ACTION_CLEAN, object.object_id);
 }
 
 bool clean(gameScene& town, int index, const Tap& tap)
 {
     Build_Object& object = *build_objects[std::size_t(index)];
-    if (!town.check_stamina(0, town.isVisit() ? kCleanFriend : kClean)) {
+    if (!town.check_stamina(0, town.isVisit() ? ACTION_CLEAN_FRIEND : ACTION_CLEAN)) {
         return false;
     }
     selectCoins();
@@ -163,7 +162,7 @@ bool clean(gameScene& town, int index, const Tap& tap)
 bool collectProduct(gameScene& town, int index, const Tap& tap)
 {
     Build_Object& object = *build_objects[std::size_t(index)];
-    if (!town.check_stamina(0, kCollect)) {
+    if (!town.check_stamina(0, ACTION_COLLECT)) {
         return false;
     }
     selectProducts();
@@ -180,12 +179,12 @@ bool collectProduct(gameScene& town, int index, const Tap& tap)
                                        delivery.product,
                                        delivery.before + delivery.volume + delivery.helpers);
     }
-    gameSound::getInstance()->playSe(yield.rate != 0 ? SE_COLLECT2 : SE_COLLECT);
+    playSound(yield.rate != 0 ? SE_COLLECT2 : SE_COLLECT);
     const std::string tended = dirtDate(object);
     game_cont->production_collect(object.instance_id, yield.coins, "item", 0, 0, tended, tended,
                                   readyDate(object, slot), object.production_type, 0, delivery.product,
                                   delivery.volume, delivery.helpers);
-    town.checkMissionAction(kProduce, delivery.product, 1);
+    town.checkMissionAction(ACTION_PRODUCE, delivery.product, 1);
     return true;
 }
 
@@ -205,14 +204,14 @@ const M_EVENT_FACTORY_GRADE* wonEventDrop()
 bool collectEventProduct(gameScene& town, int index, const Tap& tap)
 {
     Build_Object& object = *build_objects[std::size_t(index)];
-    if (!town.check_stamina(0, kCollectEvent)) {
+    if (!town.check_stamina(0, ACTION_COLLECT_EVENT)) {
         return false;
     }
     selectCoins();
     clearIcon(object);
     object.clean_count = 0;
     startEffect(effect_Objects, kCleaned, tap.fieldX, tap.fieldY);
-    gameSound::getInstance()->playSe(SE_DROP);
+    playSound(SE_DROP);
 
     const MyNetData& net = *mynetdata;
     const int slot = object.event_factory_no - 1;
@@ -238,8 +237,8 @@ bool collectEventProduct(gameScene& town, int index, const Tap& tap)
         addDrop(town, item, object.grid_x, object.grid_y, dropDepth(object.grid_x, object.grid_y), count);
     }
     game_cont->event_collect(net.event_id, object.event_factory_no, points, volume, item, count);
-    addPoints(town, object, kCollectEvent);
-    gameSound::getInstance()->playSe(SE_COLLECT);
+    addPoints(town, object, ACTION_COLLECT_EVENT);
+    playSound(SE_COLLECT);
     return true;
 }
 
@@ -260,10 +259,8 @@ bool offerHelp(gameScene& town, int index, const Tap&)
         });
         if (row != wanted.end() &&
             (*row)->friend_production_quantity >= (*row)->friend_production_quantity_max) {
-            gameDialog::create(DIALOG_NOTICE,
-                               gLocalizedString.localizedString("ls08528", "ミッション協力不可能"),
-                               gLocalizedString.localizedString(
-                                   "ls08527", "すでにフレンドが協力できる\n制限数に達しています。"))
+            gameDialog::create(DIALOG_NOTICE, localText("ls08528", "ミッション協力不可能"),
+                               localText("ls08527", "すでにフレンドが協力できる\n制限数に達しています。"))
                 ->showOn(&town, kDialogZ);
             return true;
         }

@@ -4,6 +4,7 @@
 #include "net/notices.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
+#include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/player_records.h"
 #include "records/request_queues.h"

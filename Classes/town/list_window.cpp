@@ -3,6 +3,7 @@
 #include "net/notices.h"
 #include "phone/game_sound.h"
 #include "records/catalogue_lookups.h"
+#include "records/localized_string.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
@@ -113,7 +114,7 @@ void jumpStrip(const gameScene& town, int way)
         }
         view->setInnerPosition({-target, view->innerPosition().y});
     }
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 void turnPage(gameScene& town, int way)
@@ -136,7 +137,7 @@ void turnPage(gameScene& town, int way)
     default:
         break;
     }
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 } // namespace
@@ -450,7 +451,7 @@ void gameScene::button_arrow_right_Action(engine::Widget*)
 void gameScene::button_build_cancel_Action(engine::Widget*)
 {
     if (mynetdata->tutorial_num >= TUTORIAL_MAX) {
-        gameSound::getInstance()->playSe(SE_DECIDE);
+        playSound(SE_DECIDE);
         set_listSize(2);
     }
 }

@@ -18,7 +18,6 @@ namespace {
 
 constexpr int kNearest = 2000;        // depth of cell (0, 0)
 constexpr int kFoundationRaise = 200; // the foundation of a site stands out
-constexpr int kFoundation = 10002;    // object ids
 constexpr int kFirstGround = 10003, kLastGround = 10005;
 constexpr int kIconRaise = 5000;
 constexpr int kGhostZ = 2000;

@@ -18,7 +18,7 @@ constexpr int kMissionPlaceRoad = 10022;
 void takeStored(gameScene& town, int code)
 {
     const int id = code / 100, color = code % 100 / 10, grade = code % 10;
-    if (searchImageBuildCategory(id) == kCustomZoneSubcategory) { // they stand around the city hall
+    if (searchImageBuildCategory(id) == SUBCATEGORY_CUSTOM_ZONE) { // they stand around the city hall
         mydata->camera_x = -320;
         mydata->camera_y = -680;
         showNodes({town.fieldLayer->child(TAG_CITYHALL_FRAME)}, true);

@@ -12,8 +12,6 @@ struct TownWidgets;
 
 // What placing an object shares, wherever it comes from: shop, storage or temporary stock.
 
-inline constexpr int kActionBuild = 1, kActionFromStorage = 10;
-
 // Puts an object in hand, half transparent, on the free cell nearest to the middle of the screen. Without
 // room it stands there all the same and mydata->no_free_cell is set.
 Build_Object& takeNewObject(gameScene& town, int object_id, int instance_id = 0, int color = 1, int grade = 1,

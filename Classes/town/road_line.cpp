@@ -2,6 +2,7 @@
 #include "engine/director.h"
 #include "net/town_changes.h"
 #include "phone/game_sound.h"
+#include "records/actions.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/grid.h"
@@ -70,7 +71,7 @@ bool layRoads(gameScene& town, int object_id, bool stored)
 {
     const engine::Size size = searchImageGridSize(object_id);
     const int currency = searchImageShopType(object_id), price = searchImageBuildCost(object_id);
-    const int action = stored ? kActionFromStorage : kActionBuild;
+    const int action = stored ? ACTION_PLACE_STORED : ACTION_BUILD;
     auto left = std::ranges::count_if(
         strage_objects, [object_id](const auto& object) { return object->object_id == object_id; });
     const SharedList<Build_Object> ghosts = building_objects_sub;

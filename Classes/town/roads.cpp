@@ -38,7 +38,7 @@ void addCustomParts()
     MyNetData& net = *mynetdata;
     net.bonus_collect = net.bonus_drop = net.bonus_recover = net.bonus_energy = 0;
     for (const auto& object : build_objects) {
-        if (searchImageBuildCategory(object->object_id) != kCustomZoneSubcategory) {
+        if (searchImageBuildCategory(object->object_id) != SUBCATEGORY_CUSTOM_ZONE) {
             continue;
         }
         std::string type, detail;
@@ -137,8 +137,8 @@ int gameScene::text_road_build_up_set(int, int, int gx, int gy, int width, bool 
             if (!neighbours.empty() && searchImageCoinIn(object_id, 1, 0) != 0) {
                 label.setVisible(true);
             }
-            label.setText(gLocalizedString.localizedString("ls01043", "収益") + (percent > 0 ? "+" : "") +
-                          std::to_string(percent) + "%");
+            label.setText(localText("ls01043", "収益") + (percent > 0 ? "+" : "") + std::to_string(percent) +
+                          "%");
             label.setTextColor(percent > 0 ? kMore : kLess);
         }
     }

@@ -1,6 +1,7 @@
 #include "town/satisfaction.h"
 
 #include "net/connection.h"
+#include "records/actions.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/master_data.h"
@@ -17,7 +18,6 @@ namespace {
 
 constexpr int kCategories = 6; // with caps
 constexpr int kLastBuildingCategory = 5;
-constexpr int kPopulationAward = 1, kNewBest = 0;
 
 int shownMap()
 {
@@ -131,7 +131,7 @@ bool reportSatisfaction(const Satisfaction& satisfaction)
     const int capped = total(satisfaction.category), overflow = total(satisfaction.overflow);
     const int sum =
         int(std::min<std::int64_t>(std::int64_t{capped} + overflow, std::numeric_limits<int>::max()));
-    game_cont->award_clear(kPopulationAward, net.population, "", kNewBest);
+    game_cont->award_best(AWARD_POPULATION, net.population);
     if (std::exchange(net.satisfaction_total, sum) == sum) {
         return true;
     }

@@ -3,11 +3,13 @@
 #include "net/notices.h"
 #include "net/town_changes.h"
 #include "phone/game_sound.h"
+#include "records/actions.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/grid.h"
+#include "records/localized_string.h"
 #include "records/player_state.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
@@ -26,22 +28,19 @@
 
 namespace {
 
-constexpr int kActionCustomFromStorage = 66;
-constexpr int kMissionCustomPart = 75;
-constexpr int kAwardBuilt = 3, kAddToAward = 1;
 constexpr int kNoRoomZ = 103, kArrowZ = 150;
 constexpr int kNoPoints = 4; // categories 4 and 5, decorations and roads, please no city hall
 
 void play(int sound)
 {
     if (sound != kNoSound) {
-        gameSound::getInstance()->playSe(sound);
+        playSound(sound);
     }
 }
 
 bool isCustomPart(const Build_Object& object)
 {
-    return searchImageBuildCategory(object.object_id) == kCustomZoneSubcategory;
+    return searchImageBuildCategory(object.object_id) == SUBCATEGORY_CUSTOM_ZONE;
 }
 
 bool usesEnergy(const Build_Object& object)
@@ -74,7 +73,7 @@ void comesFromStorage(gameScene& town, Build_Object& object)
         strage_objects.erase(stored);
     }
     if (isCustomPart(object)) {
-        town.checkMissionAction(kMissionCustomPart, 0, 1);
+        town.checkMissionAction(ACTION_CUSTOM_PART, 0, 1);
         reportCustomPart(object);
     } else {
         game_cont->strage_out(object.instance_id, mynetdata->map_id, object.grade, object.color,
@@ -114,7 +113,7 @@ void comesFromStock(Build_Object& object)
 void comesFromShop(gameScene& town, Build_Object& object, std::vector<BuildLocation>& locations)
 {
     if (mydata->scene_mode == SCENE_BUILD_PLACE) {
-        town.checkMissionAction(kActionBuild, object.object_id, 1);
+        town.checkMissionAction(ACTION_BUILD, object.object_id, 1);
         serchBuildcountAdd(object.object_id, 1);
     }
     object.instance_id = kIdBuilt; // until the server names it
@@ -160,7 +159,7 @@ int saveBuilding(gameScene& town)
         return kNoSound;
     }
     if (currency == CURRENCY_COIN) {
-        if (!town.check_stamina(searchImageBuildUseStamina(id), kActionBuild)) {
+        if (!town.check_stamina(searchImageBuildUseStamina(id), ACTION_BUILD)) {
             return kNoSound;
         }
         pay(currency, price);
@@ -173,8 +172,8 @@ int saveStored(gameScene& town)
     if (building_objects.empty() || !pendingFits()) {
         return SE_CANCEL;
     }
-    if (!town.check_stamina(0, isCustomPart(*building_objects.back()) ? kActionCustomFromStorage
-                                                                      : kActionFromStorage)) {
+    if (!town.check_stamina(0, isCustomPart(*building_objects.back()) ? ACTION_PLACE_CUSTOM
+                                                                      : ACTION_PLACE_STORED)) {
         return kNoSound;
     }
     bounce(*building_objects.back());
@@ -287,7 +286,7 @@ void giveUpPlacing(gameScene& town)
 
 void reportBuilt()
 {
-    game_cont->award_clear(kAwardBuilt, 1, "", kAddToAward);
+    game_cont->award_add(AWARD_BUILT, 1);
 }
 
 bool canPay(gameScene& town, int currency, std::int64_t price)
@@ -373,7 +372,7 @@ int gameScene::buildComp()
     if (const int category = searchImageBuildCategoryType(object.object_id);
         category != kNoPoints && category != kNoPoints + 1) {
         const engine::Vec2 place = screenPointOf({object.grid_x, object.grid_y});
-        setEffectCentralPoint(object.grid_x, object.grid_y, int(place.x), int(place.y), kActionBuild);
+        setEffectCentralPoint(object.grid_x, object.grid_y, int(place.x), int(place.y), ACTION_BUILD);
     }
     const bool lesson = mynetdata->tutorial_num < TUTORIAL_MAX;
     if (!lesson) {
@@ -418,7 +417,7 @@ void gameScene::build_finish()
         order(*finished.back(), locations);
     }
     setAllFieldGrid(false, false, 0);
-    gameSound::getInstance()->playSe(SE_BUILD2);
+    playSound(SE_BUILD2);
 }
 
 void gameScene::setModeGame()

@@ -31,7 +31,7 @@ constexpr Cell kFirstTarget{19, 18}, kSecondTarget{19, 16}; // of the lesson in 
 
 bool isCustomPart(const Build_Object& object)
 {
-    return searchImageBuildCategory(object.object_id) == kCustomZoneSubcategory;
+    return searchImageBuildCategory(object.object_id) == SUBCATEGORY_CUSTOM_ZONE;
 }
 
 bool isMoveLesson()

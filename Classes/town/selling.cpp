@@ -4,10 +4,13 @@
 #include "net/connection.h"
 #include "net/notices.h"
 #include "phone/game_sound.h"
+#include "records/actions.h"
 #include "records/build_object.h"
+#include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/grid.h"
+#include "records/localized_string.h"
 #include "records/player_state.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
@@ -26,11 +29,8 @@
 namespace {
 
 constexpr int kDialogZ = 103;
-constexpr int kSale = 4, kExchange = 5, kColoring = 7; // actions
-constexpr int kAwardSold = 9, kAwardPainted = 20, kAddToAward = 1;
 constexpr int kMissionColor = 10024;
 constexpr int kMostShown = 99999999;
-constexpr int kCustomPart = 1003; // subcategory
 
 // Those that the server has not named stay.
 bool isSelected(const Build_Object& object)
@@ -70,7 +70,7 @@ bool starvesTown(gameScene& town, int power)
 
 bool isCustomPart(const Build_Object* object)
 {
-    return searchImageBuildCategory(object->object_id) == kCustomPart;
+    return searchImageBuildCategory(object->object_id) == SUBCATEGORY_CUSTOM_ZONE;
 }
 
 struct Question
@@ -92,7 +92,7 @@ void ask(gameScene& town, const Question& question, const Build_Object& first, b
 
 void credit(const Build_Object& object, int action)
 {
-    if (action == kSale) {
+    if (action == ACTION_SELL) {
         mynetdata->coin += searchImageCoinSell(object.object_id, object.grade);
     } else {
         const std::int64_t points =
@@ -117,7 +117,7 @@ std::vector<int> sellSelection(gameScene& town, int action)
         mynetdata->stamina_action = 0;
         credit(*object, action);
         object->moved = false;
-        town.setEffectSingle(action == kSale ? EFFECT_SOLD : EFFECT_SOLD_FOR_POINTS, object->grid_x,
+        town.setEffectSingle(action == ACTION_SELL ? EFFECT_SOLD : EFFECT_SOLD_FOR_POINTS, object->grid_x,
                              object->grid_y, 0, 0, object->grid_w);
         sold.push_back(object->instance_id);
         town.checkMissionAction(action, object->object_id, 1);
@@ -192,15 +192,15 @@ void gameScene::button_design_coin_Action(engine::Widget*)
 
 void gameScene::build_sell()
 {
-    if (const std::vector<int> sold = sellSelection(*this, kSale); !sold.empty()) {
+    if (const std::vector<int> sold = sellSelection(*this, ACTION_SELL); !sold.empty()) {
         game_cont->user_build_sell(sold);
-        game_cont->award_clear(kAwardSold, int(sold.size()), "", kAddToAward);
+        game_cont->award_add(AWARD_SOLD, int(sold.size()));
     }
 }
 
 void gameScene::build_sell_point()
 {
-    if (const std::vector<int> sold = sellSelection(*this, kExchange); !sold.empty()) {
+    if (const std::vector<int> sold = sellSelection(*this, ACTION_EXCHANGE); !sold.empty()) {
         game_cont->user_build_rpoint(sold);
     }
 }
@@ -213,8 +213,9 @@ void gameScene::button_design_color_Action(engine::Widget*)
         return;
     }
     const std::string title = localText("ls00092", "カラー変更");
-    if (!UnlockCheck(kColoring)) {
-        showNotice(this, kDialogZ, {.kind = DIALOG_NOTICE, .title = title, .message = lockedText(kColoring)});
+    if (!UnlockCheck(ACTION_COLOR)) {
+        showNotice(this, kDialogZ,
+                   {.kind = DIALOG_NOTICE, .title = title, .message = lockedText(ACTION_COLOR)});
         return;
     }
     const std::vector<const Build_Object*> selected = selection();
@@ -230,7 +231,7 @@ void gameScene::button_design_color_Action(engine::Widget*)
     } else {
         refuse(*this, "ls00101", "カラー変更は建物単体の選択のみ可能です。");
     }
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 void gameScene::changeBuildColor(int color)
@@ -245,32 +246,32 @@ void gameScene::changeBuildColor(int color)
         object.color = color;
         refreshPicture(*this, i);
         const engine::Vec2 place = screenPointOf(cell);
-        setEffectCentralPoint(cell.x, cell.y, int(place.x), int(place.y), kColoring);
+        setEffectCentralPoint(cell.x, cell.y, int(place.x), int(place.y), ACTION_COLOR);
         game_cont->user_build_color(object.instance_id, color);
-        game_cont->award_clear(kAwardPainted, 1, "", kAddToAward);
+        game_cont->award_add(AWARD_PAINTED, 1);
     }
 }
 
 void gameScene::button_design_color1_Action(engine::Widget*)
 {
     changeBuildColor(0);
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 void gameScene::button_design_color2_Action(engine::Widget*)
 {
     changeBuildColor(1);
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 void gameScene::button_design_color3_Action(engine::Widget*)
 {
     changeBuildColor(2);
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 void gameScene::button_design_color4_Action(engine::Widget*)
 {
     changeBuildColor(3);
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }

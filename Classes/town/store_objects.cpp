@@ -1,10 +1,12 @@
 #include "dialogs/game_dialog.h"
 #include "net/connection.h"
 #include "net/notices.h"
+#include "records/actions.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
+#include "records/localized_string.h"
 #include "records/player_state.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
@@ -20,8 +22,6 @@
 
 namespace {
 
-constexpr int kStore = 9; // action
-constexpr int kAwardStored = 8, kAddToAward = 1;
 constexpr int kQuestionZ = 105;
 constexpr int kMost = 999; // of each class but buildings
 
@@ -88,8 +88,8 @@ void gameScene::dasign_storage_action()
         if (!object.moved || object.instance_id < kIdClientMade) {
             continue;
         }
-        mynetdata->stamina_action = paid ? kStore : 0; // tells the dialog that some are stored
-        if (!check_stamina(0, kStore)) {
+        mynetdata->stamina_action = paid ? ACTION_STORE : 0; // tells the dialog that some are stored
+        if (!check_stamina(0, ACTION_STORE)) {
             break;
         }
         paid = true;
@@ -97,12 +97,12 @@ void gameScene::dasign_storage_action()
             continue;
         }
         setEffectSingle(EFFECT_TAKEN_BACK, object.grid_x, object.grid_y, 0, 0, object.grid_w);
-        if (searchImageBuildCategory(object.object_id) == kCustomZoneSubcategory) {
+        if (searchImageBuildCategory(object.object_id) == SUBCATEGORY_CUSTOM_ZONE) {
             game_cont->central_storage_in(object.instance_id);
         } else {
             game_cont->strage_in(object.instance_id);
         }
-        game_cont->award_clear(kAwardStored, 1, "", kAddToAward);
+        game_cont->award_add(AWARD_STORED, 1);
         moveToStorage(*this, i);
     }
     mynetdata->stamina_action = 0;
@@ -122,7 +122,7 @@ void gameScene::dasign_storage_action_use_crystal()
         for (std::size_t i = build_objects.size(); i-- > 0;) {
             const Build_Object& object = *build_objects[i];
             if (object.instance_id < 0 || !isStorable(object) ||
-                searchImageBuildCategory(object.object_id) == kCustomZoneSubcategory ||
+                searchImageBuildCategory(object.object_id) == SUBCATEGORY_CUSTOM_ZONE ||
                 !chosen(searchImageElcMake(object.object_id, object.grade))) {
                 continue;
             }
@@ -142,6 +142,6 @@ void gameScene::dasign_storage_action_use_crystal()
     setAllRoadGraphics();
     game_cont->strage_allin(ids);
     if (!ids.empty()) {
-        game_cont->award_clear(kAwardStored, int(ids.size()), "", kAddToAward);
+        game_cont->award_add(AWARD_STORED, int(ids.size()));
     }
 }

@@ -10,6 +10,7 @@
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/event_records.h"
+#include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/mission_records.h"
 #include "records/people_object.h"
@@ -165,7 +166,7 @@ void react(People_Object& citizen)
     if (citizen.kind != PEOPLE_WALKER) {
         sound = citizen.kind == PEOPLE_CITIZEN ? SE_CAR : SE_PLANE;
     }
-    gameSound::getInstance()->playSe(sound);
+    playSound(sound);
 }
 
 bool reactAt(engine::Vec2 point)
@@ -202,7 +203,7 @@ void askForRaid(gameScene& town)
     const bool visit = town.isVisit();
     mydata->raid_entry_point = 0;
     mydata->raid_entry_point_rare = mydata->raid_entry_rarity = visit;
-    mynetdata->raid_view_kind = visit ? 3 : 1;
+    mynetdata->raid_view_kind = visit ? RAID_VIEW_FRIEND : RAID_VIEW_OWN;
     town.setIndicator(0);
     game_cont->raid_count(visit ? mynetdata->disp_user_id : "");
 }
@@ -387,7 +388,8 @@ void gameScene::eventcharaTap(int index)
                                     [](const auto& event) { return event->event_id == mynetdata->event_id; });
     const EVENT_DATA& event = found == event_data.end() ? *event_data.front() : **found;
     People_Object& character = *people_objects[std::size_t(index)];
-    mynetdata->event_tap_state = character.chara_id == event.event_character_id ? 3 : 4;
+    mynetdata->event_tap_state =
+        character.chara_id == event.event_character_id ? EVENT_TAP_CHARACTER : EVENT_TAP_FRIEND_CHARACTER;
     mynetdata->event_tap_value = 0;
     mynetdata->event_chara_str1.clear();
     mynetdata->event_chara_str2.clear();

@@ -3,6 +3,7 @@
 #include "dialogs/game_dialog.h"
 #include "net/connection.h"
 #include "records/build_object.h"
+#include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/grid.h"
@@ -27,8 +28,7 @@ namespace {
 constexpr float kDrift = 5; // that the camera may move in a tap
 constexpr int kTapLock = 5; // frames
 constexpr int kInfoZ = 103, kRepairZ = 105;
-constexpr int kCityHall = 1002; // subcategory
-constexpr int kFactoryLesson = 21, kFactoryCategory = 2;
+constexpr int kFactoryLesson = 21;
 constexpr int kDrags = 5; // moves with which a drag ends
 enum EventInfo { EVENT_FACTORY = 1, EVENT_BUILDING = 2 };
 
@@ -62,9 +62,7 @@ Info infoOf(const Build_Object& object)
     const int id = object.object_id, grade = object.grade;
     const int made = searchImageElcMake(id, grade);
     const engine::Size size = searchImageGridSize(id);
-    const auto text = [](const char* key, const char* japanese) {
-        return gLocalizedString.localizedString(key, japanese);
-    };
+    const auto text = [](const char* key, const char* japanese) { return localText(key, japanese); };
     const auto number = [](int value) { return std::to_string(value); };
     return {text("ls00075", "建築レベル：\n") +
                 (made > 0 ? text("ls00076", "発電量：\n") : text("ls00077", "消費電力：\n")) +
@@ -107,8 +105,7 @@ void showInfo(gameScene& town, const Build_Object& object)
     } else if (id == mynetdata->factory_object_id) {
         askForEvent(town, object, EVENT_FACTORY, info);
     } else if (object.icon_state == ICON_BROKEN) {
-        auto dialog =
-            gameDialog::create(DIALOG_REPAIR, gLocalizedString.localizedString("ls00158", "修理"), "");
+        auto dialog = gameDialog::create(DIALOG_REPAIR, localText("ls00158", "修理"), "");
         dialog->buildObjectID(id);
         dialog->showOn(&town, kRepairZ);
     } else {
@@ -133,9 +130,10 @@ void tapFriends(gameScene& town, const Build_Object& object)
         const auto raid = std::find_if(master_raid.begin(), master_raid.end(),
                                        [&](const auto& row) { return row->raid_id == net.raid_mission; });
         const bool character = raid != master_raid.end() && (*raid)->raid_generator_id > 0;
-        if (searchImageBuildCategory(object.object_id) == kCityHall && net.raid_mission > 0 && !character) {
+        if (searchImageBuildCategory(object.object_id) == SUBCATEGORY_CITYHALL && net.raid_mission > 0 &&
+            !character) {
             town.setIndicator(0);
-            mynetdata->raid_view_kind = 1;
+            mynetdata->raid_view_kind = RAID_VIEW_OWN;
             game_cont->raid_count(net.visit_friend.disp_user_id);
         }
     } else if (object.site_mission_id >= 0 && net.visit_friend.friend_request_status == "Agree") {
@@ -147,10 +145,10 @@ void tapOwn(gameScene& town, int index, int x, int y)
 {
     Build_Object& object = *build_objects[std::size_t(index)];
     if (mynetdata->tutorial_num == kFactoryLesson &&
-        searchImageBuildCategoryType(object.object_id) != kFactoryCategory) {
+        searchImageBuildCategoryType(object.object_id) != CATEGORY_FACTORY) {
         return;
     }
-    if (searchImageBuildCategory(object.object_id) == kCityHall) {
+    if (searchImageBuildCategory(object.object_id) == SUBCATEGORY_CITYHALL) {
         select(object);
         showCityHall(town, object);
     }

@@ -2,6 +2,7 @@
 #include "engine/sprite.h"
 #include "net/connection.h"
 #include "records/build_object.h"
+#include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/effect_records.h"
 #include "records/master_data.h"
@@ -23,11 +24,10 @@
 
 namespace {
 
-constexpr int kRound = 30;     // frames in which every building has its turn
-constexpr int kAwake = 119;    // frame_step; before it all have a turn each frame
-constexpr int kBeat = 60;      // frames between counts of the satisfaction
-constexpr int kCleanings = 10; // after which nothing gets dirty until it is collected
-constexpr int kFactoryCategory = 2, kEventFactory = 1005;
+constexpr int kRound = 30;                      // frames in which every building has its turn
+constexpr int kAwake = 119;                     // frame_step; before it all have a turn each frame
+constexpr int kBeat = 60;                       // frames between counts of the satisfaction
+constexpr int kCleanings = 10;                  // after which nothing gets dirty until it is collected
 constexpr int kUntended[] = {1001, 1002, 1003}; // items, city halls, custom parts
 constexpr int kDropFrames = 50, kDropSpread = 30;
 constexpr int kMostStamina = 999, kMostPower = 9999, kMostCrystals = 9999, kMostPopulation = 9'999'999;
@@ -85,8 +85,8 @@ public:
             std::find(std::begin(kUntended), std::end(kUntended), subcategory) != std::end(kUntended)) {
             return;
         }
-        const bool eventFactory = subcategory == kEventFactory;
-        if (eventFactory || searchImageBuildCategoryType(object.object_id) == kFactoryCategory) {
+        const bool eventFactory = subcategory == SUBCATEGORY_PRODUCER;
+        if (eventFactory || searchImageBuildCategoryType(object.object_id) == CATEGORY_FACTORY) {
             runFactory(object, eventFactory);
         } else {
             runBuilding(object);

@@ -8,6 +8,7 @@
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/effect_records.h"
+#include "records/localized_string.h"
 #include "records/mission_records.h"
 #include "records/people_object.h"
 #include "records/player_state.h"

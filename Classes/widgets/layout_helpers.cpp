@@ -4,6 +4,7 @@
 #include "engine/files.h"
 #include "engine/layout.h"
 #include "engine/settings.h"
+#include "records/localized_string.h"
 #include "records/text.h"
 
 #include <string_view>
@@ -33,6 +34,24 @@ float calcScreenScaleWidth(float x)
 float calcScreenScaleHeight(float x)
 {
     return x * (engine::director().visibleSize().height / kDesignHeight);
+}
+
+engine::Vec2 onScreen(engine::Vec2 place)
+{
+    return {calcScreenScaleWidth(place.x), calcScreenScaleHeight(place.y)};
+}
+
+engine::Size onScreen(engine::Size size)
+{
+    return {calcScreenScaleWidth(size.width), calcScreenScaleHeight(size.height)};
+}
+
+void useEnglishFont(engine::Text* text, float size)
+{
+    if (text && LocalizedString::getSelectLungType() == 1) {
+        text->setFont("");
+        text->setFontSize(size);
+    }
 }
 
 engine::Ref<engine::Text> createLabel(const std::string& text, int size, const std::string& font)

@@ -10,6 +10,8 @@ engine::Ref<engine::Node> loadNodeEX(const std::string& name);
 // Lengths of the 800 × 480 design on the screen at hand.
 float calcScreenScaleWidth(float x);
 float calcScreenScaleHeight(float x);
+engine::Vec2 onScreen(engine::Vec2 place);
+engine::Size onScreen(engine::Size size);
 
 engine::Ref<engine::Text> createLabel(const std::string& text, int size, const std::string& font = {});
 
@@ -17,6 +19,9 @@ engine::Ref<engine::Text> createLabel(const std::string& text, int size, const s
 // becomes the system's for "empty"; the size stays for 0.
 engine::Text* setChildText(engine::Node* parent, const std::string& childName, const std::string& text,
                            int fontSize = 0, const std::string& fontName = {});
+
+// In English the text is written in the system's font at that size; nothing without a text.
+void useEnglishFont(engine::Text* text, float size);
 
 // Deletes downloaded master tables or resource packs, so that they are fetched again.
 void removeLocalFile(bool masters, bool resources);

@@ -13,7 +13,6 @@
 #include <map>
 
 namespace {
-constexpr int kUpgradeLookSubcategory = 1002; // a picture for each level
 constexpr int kRoadCategory = 5;
 constexpr int kSecondLookLevel = 5; // other buildings change their looks once
 
@@ -48,7 +47,7 @@ std::string buildingPicture(const BuildingImageData& object, int level, int colo
         return level < 6 ? name("build_20000", std::min(level, 4))
                          : name(object.image_name, kSecondLookLevel);
     }
-    if (object.subcategory == kUpgradeLookSubcategory) {
+    if (object.subcategory == SUBCATEGORY_CITYHALL) {
         return name(object.image_name, level);
     }
     return name(object.image_name, level < kSecondLookLevel ? 1 : kSecondLookLevel);

@@ -2,6 +2,7 @@
 
 #include "engine/actions.h"
 #include "records/localized_string.h"
+#include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "widgets/button_anm.h"
@@ -29,7 +30,7 @@ engine::Text* gameWindow::setText(const std::string& name, const std::string& te
 
 engine::Text* gameWindow::setText(const std::string& name, const char* key, const char* japanese)
 {
-    return setText(name, gLocalizedString.localizedString(key, japanese));
+    return setText(name, localText(key, japanese));
 }
 
 void gameWindow::show(std::string_view name, bool visible)
@@ -61,6 +62,17 @@ bool gameWindow::acceptTap(int lockFrames)
     }
     mynetdata->window_button_count = lockFrames;
     return true;
+}
+
+void gameWindow::listenBackKey(std::function<void()> closes, int dialogs)
+{
+    listenKeys([closes = std::move(closes), dialogs](int key) {
+        if (key == engine::kKeyBack && mydata->scene_mode == SCENE_PLAY &&
+            mynetdata->dialog_count == dialogs && !mydata->back_key_latch) {
+            mydata->back_key_latch = true;
+            closes();
+        }
+    });
 }
 
 bool gameWindow::requestWaiting()

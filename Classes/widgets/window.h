@@ -45,6 +45,9 @@ protected:
     // Asked first by buttons that act: false while the last tap or a request of this window is under way.
     bool acceptTap(int lockFrames = kTapLock);
 
+    // The back key closes the window while nothing but that many dialogs is open.
+    void listenBackKey(std::function<void()> closes, int dialogs = 0);
+
     // --- requests ---
     static bool requestWaiting(); // anybody's, in the menu queue
     void awaitReply();            // after a request: frees the menu queue when its reply is there

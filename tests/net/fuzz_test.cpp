@@ -63,7 +63,7 @@ void ReplyFuzz::collect()
     const std::string stranger = m_world.neighbours[6].disp_user_id;
     const int hall = m_world.player.cityhall.front().user_city_hall_id;
 
-    c.user_resume(), c.item_use_stamina("FULL"), c.notification_get_check(), c.award_clear(1, 1, "", 1);
+    c.user_resume(), c.item_use_stamina("FULL"), c.notification_get_check(), c.award_add(1, 1);
     c.satisfaction_update(10, "1=120#", "1=120#", 0), c.collect(0, 0, "item", 0, 0, "", "", "", 0);
     c.user_build_object(0, 0, 0, 1, 0, {{50, 50, 0}}, true, 1, 71);
     run();

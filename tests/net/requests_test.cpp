@@ -78,7 +78,7 @@ TEST_F(RequestTest, TheServerUnderstandsEveryRequest)
         c.raid_end();
     c.raid_panel_open("1", "1", "1"), c.mission_progress(1, 1, 0), c.order_mission_get();
     c.order_mission_clear("1"), c.order_mission_force_clear("1"), c.order_mission_call("1");
-    c.friend_order_mission_coop(id, "1", "1"), c.award_clear(1, 1, "", 1);
+    c.friend_order_mission_coop(id, "1", "1"), c.award_add(1, 1);
     send();
     c.friend_good(0, id), c.friend_get(id), c.game_friend_offer(id), c.game_friend_cancel(id);
     c.game_friend_refuse(id), c.game_friend_del(id), c.game_friend_reply(id), c.present_box();

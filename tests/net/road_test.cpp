@@ -76,7 +76,7 @@ TEST_F(NetTest, NeedlessRequestsAreFoldedBeforeTheHeadGoesOut)
         game_cont->user_build_object(0, 1, 0, 1, 0, at, true, 1, item);
     };
     place(7, {});
-    game_cont->award_clear(5, 10, "", 2);
+    game_cont->award_add(5, 10);
     place(7, {{1, 2, 0}});
     place(9, {{5, 5, 0}});
     place(7, {{3, 4, 1}});
@@ -96,10 +96,10 @@ TEST_F(NetTest, NeedlessRequestsAreFoldedBeforeTheHeadGoesOut)
     EXPECT_EQ(queued(), "notification_get clean");
 
     connection::clearQueues();
-    game_cont->award_clear(5, 10, "", 2);
+    game_cont->award_add(5, 10);
     game_cont->clean(1);
-    game_cont->award_clear(5, 12, "", 2);
-    game_cont->award_clear(6, 1, "", 2);
+    game_cont->award_add(5, 12);
+    game_cont->award_add(6, 1);
     turn();
     EXPECT_EQ(queued(), "clean award_clear award_clear");
     EXPECT_EQ(picoobj.at(1).at("achievement_value").to_str(), "12");
@@ -370,23 +370,20 @@ TEST_F(NetTest, AwardsAreAddedUpOrReportedWhenBeaten)
 {
     struct
     {
-        int mode, value;
-        const char* sent; // null = nothing
-        int first, second;
-    } const cases[] = {
-        {1, 2, "22", 22, 5}, {0, 10, "10", 20, 10}, {0, 5, nullptr, 20, 5}, {2, 9, "9", 20, 5}};
+        bool add;
+        int value;
+        const char* sent; // "" = nothing
+        int step;
+    } const cases[] = {{true, 2, "22", 22}, {false, 30, "30", 30}, {false, 20, "", 20}};
     for (const auto& c : cases) {
         connection::json_clear();
         master_award.awards.clear();
-        for (int step : {20, 5}) {
-            master_award.awards.push_back(std::make_unique<StMasterAward>());
-            master_award.awards.back()->award_id = 3;
-            master_award.awards.back()->award_step = step;
-        }
-        game_cont->award_clear(3, c.value, "", c.mode);
-        EXPECT_EQ(picoobj.empty() ? "" : picoobj[0].at("achievement_value").to_str(), c.sent ? c.sent : "");
-        EXPECT_EQ(master_award.awards[0]->award_step, c.first);
-        EXPECT_EQ(master_award.awards[1]->award_step, c.second);
+        master_award.awards.push_back(std::make_unique<StMasterAward>());
+        master_award.awards.back()->award_id = 3;
+        master_award.awards.back()->award_step = 20;
+        c.add ? game_cont->award_add(3, c.value) : game_cont->award_best(3, c.value);
+        EXPECT_EQ(picoobj.empty() ? "" : picoobj[0].at("achievement_value").to_str(), c.sent);
+        EXPECT_EQ(master_award.awards[0]->award_step, c.step);
     }
     master_award.awards.clear();
 }

@@ -1,0 +1,104 @@
+#include "widgets/rows.h"
+
+#include "engine/sprite.h"
+#include "widgets/layout_helpers.h"
+#include "widgets/profile_images.h"
+#include "widgets/scroll_bar.h"
+
+#include <algorithm>
+
+engine::ListView& RowList::begin(engine::Node& parent, const Frame& frame)
+{
+    remove();
+    auto list = engine::make<engine::ListView>();
+    list->setAnchor(0.5f, 0.5f);
+    list->setPosition(onScreen(frame.place));
+    list->setSize(onScreen(frame.size));
+    list->setItemMargin(frame.gap);
+    m_z = frame.z;
+    m_list = parent.add(list, frame.z);
+    return *list;
+}
+
+void RowList::end()
+{
+    if (!m_list) {
+        return;
+    }
+    m_list->jumpToTop();
+    if (m_list->itemCount() == 0) {
+        return;
+    }
+    m_bar = ScrollBarView::create(m_list.get(), m_z, 1);
+    m_list->onScroll([bar = m_bar](engine::ScrollView&, engine::ScrollEvent event) {
+        if (event == engine::ScrollEvent::Scrolling && bar) {
+            bar->refresh();
+        }
+    });
+}
+
+void RowList::remove()
+{
+    if (m_bar) {
+        m_bar->removeFromParent();
+    }
+    if (m_list) {
+        m_list->removeFromParent();
+    }
+}
+
+namespace {
+
+void fitWidth(WebImageData& picture, float width)
+{
+    picture.setScale(width / std::max(picture.size().width, 1.0f));
+}
+
+} // namespace
+
+void ProfilePictures::add(engine::Node& row, const std::string& disp_user_id, const std::string& image,
+                          engine::Vec2 place, float width)
+{
+    const auto picture = WebImageData::createData("", "");
+    if (!picture) {
+        return;
+    }
+    picture->setPosition(place);
+    row.add(picture);
+    picture->initWithUrl_Base64(profileImageUrl(disp_user_id, image));
+    fitWidth(*picture, width);
+    m_waiting.push_back({picture, width});
+}
+
+void ProfilePictures::check()
+{
+    std::erase_if(m_waiting, [](const Waiting& waiting) {
+        const auto& picture = waiting.picture;
+        if (!picture) {
+            return true;
+        }
+        const bool shown = picture->urlCheck(picture->name());
+        fitWidth(*picture, waiting.width);
+        return shown;
+    });
+}
+
+engine::Text& addText(engine::Node& row, const std::string& text, engine::Vec2 place, const TextLook& look)
+{
+    auto label = engine::make<engine::Text>(text, look.size, look.font);
+    label->setTextColor(look.color);
+    if (look.area.width > 0) {
+        label->setArea(look.area);
+    }
+    label->setAlign(look.align, engine::VAlign::Center);
+    label->setAnchor(look.anchor.x, look.anchor.y);
+    label->setPosition(place);
+    return *row.add(label);
+}
+
+engine::Sprite& addSprite(engine::Node& row, const std::string& file, engine::Vec2 place)
+{
+    auto sprite = engine::make<engine::Sprite>(file);
+    sprite->setPosition(place);
+    return *row.add(sprite);
+}
