@@ -1,7 +1,7 @@
 #include "popups/wide_use.h"
 
 #include "engine/sprite.h"
-#include "net/notices.h"
+#include "records/localized_string.h"
 #include "phone/game_sound.h"
 #include "popups/text_input.h"
 #include "popups/trade_items.h"
