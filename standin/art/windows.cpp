@@ -22,7 +22,7 @@ const Plate kPlates[] = {
     {"res/production/production_bg_lock", 650, 108, 0xd9d4cc},
     {"res/friend/exchange_panel_bg", 650, 128, 0xfff1d6},
     {"res/friend/window_numberbg_mini", 64, 30, 0xffffff},
-    {"res/friend/gift_message_bg", 400, 60, 0xffffff},
+    {"res/friend/gift_message_bg", 400, 44, 0xffffff},
     {"res/ranking/list_back", 220, 200, 0xfff1d6},
     {"res/ranking/list_on", 200, 30, 0xffe08a},
     {"res/ranking/list_off", 200, 30, 0xfff8e8},
@@ -373,7 +373,7 @@ void addGacha(Plan& plan)
     });
     for (int i = 1; i <= 2; ++i) {
         plan.picture("res/gasya/page_arrow0" + std::to_string(i), 19, 42, [i](Canvas& c) {
-            Placed turned(c, i == 1 ? 19 : 0, 0, i == 1 ? -1 : 1, 1, 0);
+            Placed turned(c, i == 2 ? 19 : 0, 0, i == 2 ? -1 : 1, 1, 0);
             c.shape("M3 4 L16 20 Q17 21 16 22 L3 38 Z", kOrange);
         });
     }
