@@ -6,7 +6,13 @@ constexpr float kShortcutStretch = 1.76f;
 
 } // namespace
 
-gameMissionDialog::gameMissionDialog(int mode) : RequestPage(mode, kShortcutStretch)
+gameMissionDialog::gameMissionDialog(int mode) : MissionPages(kShortcutStretch)
 {
-    setTitle("ls00240", "リクエスト詳細");
+    setMissionScene(mode);
+}
+
+void gameMissionDialog::close()
+{
+    endLive();
+    MissionPages::close();
 }

@@ -1,22 +1,16 @@
 #pragma once
 
-#include "missions/request_page.h"
-#include "records/mission_modes.h"
+#include "missions/mission_pages.h"
 
-// The mission window. So far it shows a request of the list.
-class gameMissionDialog : public RequestPage, public LiveInstance<gameMissionDialog>
+// The mission window: raids with their panels, production orders, a request of the list.
+class gameMissionDialog : public MissionPages, public LiveInstance<gameMissionDialog>
 {
 public:
-    // Null for the pages that the game can't show yet.
-    static engine::Ref<gameMissionDialog> create(int mode)
-    {
-        return mode == MISSION_REQUEST_DETAIL ? engine::make<gameMissionDialog>(mode)
-                                              : engine::Ref<gameMissionDialog>{};
-    }
+    static engine::Ref<gameMissionDialog> create(int mode) { return engine::make<gameMissionDialog>(mode); }
     static gameMissionDialog* sharedGameMissionDialog() { return liveInstance(); }
     explicit gameMissionDialog(int mode);
+    void close() override;
 
-    void setMissionRaidInfo(int) {}    // place in master_raid
     void setRaidClearPanel(int) {}     // opens the panels of that raid, -1: one for crystals
     void setRaidPanelForceOpen(int) {} // the panel page, on that panel
     void showOrderList(bool) {}
