@@ -2,17 +2,72 @@
 
 #include "missions/mission_pages.h"
 
-// The mission window: raids with their panels, production orders, a request of the list.
+namespace engine {
+class WebView;
+}
+struct UserPanelData;
+
+// The mission window: raids with their panel boards, production orders, a request of the list.
 class gameMissionDialog : public MissionPages, public LiveInstance<gameMissionDialog>
 {
 public:
-    static engine::Ref<gameMissionDialog> create(int mode) { return engine::make<gameMissionDialog>(mode); }
+    static engine::Ref<gameMissionDialog> create(int mode)
+    {
+        // The pages of orders are still to come.
+        return mode >= MISSION_ORDER && mode <= MISSION_ORDER_FRIEND ? engine::Ref<gameMissionDialog>{}
+                                                                     : engine::make<gameMissionDialog>(mode);
+    }
     static gameMissionDialog* sharedGameMissionDialog() { return liveInstance(); }
     explicit gameMissionDialog(int mode);
     void close() override;
 
-    void setRaidClearPanel(int) {}     // opens the panels of that raid, -1: one for crystals
-    void setRaidPanelForceOpen(int) {} // the panel page, on that panel
+    void setRaidClearPanel(int raid); // opens the panels of that raid, -1: one for crystals
+    void setRaidPanelForceOpen(int board);
     void showOrderList(bool) {}
     void showOrderReward(bool) {}
+
+protected:
+    const MissionPage* pageOf(int mode) const override;
+    void resultShown() override;
+    void showRunningRaid(const MASTER_RAID& raid) override;
+    bool obeysBackKey() const override { return MissionPages::obeysBackKey() && !m_panelsOpening; }
+
+private:
+    static const MissionPage kPages[];
+    static constexpr const char* kRaidLayout = "missionRaid.csd";
+
+    // --- raid_window.cpp ---
+    enum Tab { RaidTab, FirstBoard, SecondBoard, RewardTab };
+    void openRaidWindow();
+    void showTab(Tab tab);
+    void showEmpty(const char* key, const char* japanese); // why there is nothing to see
+    void showRaid();
+    void showRewards();
+    void showRewardNotice();
+    engine::WebView* addWebPage(engine::Node& parent, const engine::Node& place, const char* page);
+    void removeWebPage();
+
+    // --- panel_board.cpp ---
+    void wirePanels();
+    void showBoard(int place = 0); // 1 or 2; 0 is the board in play
+    void drawPanels(engine::Node& page, const UserPanelData* board);
+    void choosePanel(int panel);
+    void openPanels(int count);
+    void openNextPanel();
+    void setPanelsOpening(bool opening);
+
+    // --- panel_rewards.cpp ---
+    void showNextReward();
+    void showPanelReward();
+    void showBoardReward();
+    int rewardSeen();
+    int boardRewardSeen();
+    engine::Node* layOutReward(); // what both pages of rewards share
+    void backToBoard();
+
+    bool m_panelsOpening = false;
+    int m_panelsLeft = 0;    // to open, then rewards to show
+    int m_panelsOpened = 0;  // in this run
+    int m_panelsCarried = 0; // didn't fit on the board
+    int m_rewardIndex = 0;   // panel whose reward comes next
 };

@@ -21,10 +21,31 @@ namespace {
 constexpr int kLayoutZ = 150, kPageZ = 200, kConfettiZ = 1000;
 constexpr const char* kPageLayouts[] = {kSceneLayout, kDialogLayout}; // above the others
 constexpr std::string_view kLayoutNames = ".csd", kPanelNames = "Mission_";
-constexpr const char* kButtons[] = {"Button_ok", "Button_decide", "Button_cancel", "Button_shortcut",
-                                    "Button_decide_sub"};
 
-constexpr int kTwinkles = 8;
+struct PageButton
+{
+    std::string_view name;
+    void (MissionPages::*tapped)(engine::Widget*);
+    bool (*shown)(const MissionPage&);
+};
+constexpr PageButton kButtons[] = {
+    {"Button_ok", &MissionPages::button_request_Action,
+     [](const MissionPage& page) { return page.ok != nullptr; }},
+    {"Button_decide", &MissionPages::button_ok_Action,
+     [](const MissionPage& page) { return page.decide != nullptr; }},
+    {"Button_cancel", &MissionPages::button_cancel_Action,
+     [](const MissionPage& page) { return page.cancel; }},
+    {"Button_shortcut", &MissionPages::button_shortcut_Action, [](const MissionPage&) { return false; }},
+    {"Button_close", &MissionPages::button_close_Action, [](const MissionPage& page) { return page.cross; }},
+};
+
+const PageButton* buttonOf(const engine::Node& part)
+{
+    const auto* button = std::ranges::find(kButtons, part.name(), &PageButton::name);
+    return button == std::end(kButtons) ? nullptr : button;
+}
+
+constexpr std::string_view kStarNames = "kira_";
 constexpr float kTwinkleScale = 0.3f;
 
 // The stamp falls onto the page.
@@ -171,9 +192,7 @@ void MissionPages::setMissionScene(int mode)
             layout->setVisible(false);
         }
     }
-    if (m_confetti) {
-        m_confetti->removeFromParent();
-    }
+    endCelebration();
     const MissionPage* page = pageOf(mode);
     if (!page) {
         return;
@@ -181,20 +200,12 @@ void MissionPages::setMissionScene(int mode)
     m_mode = mode;
     showLayout(page->layout);
     for (const auto& part : m_root->children()) {
-        if (part->name().starts_with(kPanelNames)) {
-            part->setVisible(false);
+        if (const PageButton* button = buttonOf(*part)) {
+            part->setVisible(button->shown(*page));
+        } else if (part->name().starts_with(kPanelNames)) {
+            part->setVisible(page->panel && part->name() == page->panel);
         }
     }
-    for (const char* button : kButtons) {
-        show(button, false);
-    }
-    if (page->panel) {
-        show(page->panel, true);
-    }
-    show("Button_ok", page->ok != nullptr);
-    show("Button_decide", page->decide != nullptr);
-    show("Button_cancel", page->cancel);
-    show("Button_close", page->cross);
     if (page->titleKey) {
         setText("Text_title", page->titleKey, page->title);
     }
@@ -211,11 +222,11 @@ engine::Node* MissionPages::showLayout(const char* name)
         m_root = load(name);
         m_root->setName(name);
         m_root->setZ(std::ranges::count(kPageLayouts, std::string_view(name)) > 0 ? kPageZ : kLayoutZ);
-        setButton("Button_close", &MissionPages::button_close_Action);
-        setButton("Button_ok", &MissionPages::button_request_Action);
-        setButton("Button_decide", &MissionPages::button_ok_Action);
-        setButton("Button_cancel", &MissionPages::button_cancel_Action);
-        setButton("Button_shortcut", &MissionPages::button_shortcut_Action);
+        for (const auto& part : m_root->children()) {
+            if (const PageButton* button = buttonOf(*part)) {
+                setButton(button->name, button->tapped);
+            }
+        }
     }
     m_root->setVisible(true);
     return m_root;
@@ -280,12 +291,13 @@ void MissionPages::celebrate()
 {
     const MissionPage* page = pageOf(m_mode);
     auto* panel = page && page->panel ? part<engine::Node>(page->panel) : nullptr;
-    for (int i = 0; panel && i < kTwinkles; ++i) {
-        auto* star = dynamic_cast<engine::Sprite*>(panel->child("kira_" + std::to_string(i)));
-        if (star && star->runningActions() == 0) {
-            const float fall = twinkleSeconds(), rise = twinkleSeconds();
-            star->run(engine::repeatForever(
-                engine::sequence({engine::scaleTo(fall, kTwinkleScale), engine::scaleTo(rise, 1)})));
+    if (panel) {
+        for (const auto& star : panel->children()) {
+            if (star->name().starts_with(kStarNames) && star->runningActions() == 0) {
+                const float fall = twinkleSeconds(), rise = twinkleSeconds();
+                star->run(engine::repeatForever(
+                    engine::sequence({engine::scaleTo(fall, kTwinkleScale), engine::scaleTo(rise, 1)})));
+            }
         }
     }
     ss::ResourceManager::getInstance()->addData("res/common/KAMIFUBUKI.ssbp");
@@ -295,6 +307,13 @@ void MissionPages::celebrate()
     confetti->setPosition(visible.width / 2, visible.height / 2);
     confetti->play("KAMIFUBUKI/anm01");
     m_confetti = add(confetti, kConfettiZ);
+}
+
+void MissionPages::endCelebration()
+{
+    if (m_confetti) {
+        m_confetti->removeFromParent();
+    }
 }
 
 void MissionPages::stamp(engine::Sprite& stamp, float scale)

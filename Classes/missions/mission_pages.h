@@ -53,12 +53,14 @@ protected:
     explicit MissionPages(float shortcutStretch);
 
     virtual const MissionPage* pageOf(int mode) const;
-    virtual void resultShown() { close(); } // the stamped page has faded away
+    virtual void showRunningRaid(const MASTER_RAID&) {} // on the list of raids
+    virtual void resultShown() { close(); }             // the stamped page has faded away
     virtual void followShortcutButton();
     bool obeysBackKey() const override { return m_mode <= MISSION_LIST; }
 
-    engine::Node* showLayout(const char* name);     // loads it when it is needed first; m_root from then on
-    int leave();                                    // closes
+    engine::Node* showLayout(const char* name); // loads it when it is needed first; m_root from then on
+    int leave();                                // closes
+    void endCelebration();
     void celebrate();                               // confetti, and the stars of the page
     void stamp(engine::Sprite& stamp, float scale); // then the page fades away
 
@@ -83,6 +85,7 @@ private:
     void showFriendRaid();
     void showCalledFriends();
     void showRaidResult();
+    void fillNotice(engine::Node& page, const MASTER_RAID& raid);
     void placeCallButton(const MASTER_RAID& raid);
     int callFriends();
     int enterRaid();

@@ -39,32 +39,36 @@ bool visiting()
 void MissionPages::setMissionRaidInfo(int index)
 {
     const MASTER_RAID* raid = raidAt(index);
-    if (!raid || !m_root) {
+    const MissionPage* shown = pageOf(m_mode);
+    if (!raid || !shown) {
         return;
     }
     m_raidIndex = index;
-    if (auto* list = part<engine::Node>("Panel_raid"); list && m_mode == MISSION_LIST) {
-        fillRaidList(*list, *raid);
-        show("Panel_raid", true);
-        show("Panel_raid_empty", false);
-    } else if (auto* notice = part<engine::Node>("Mission_raid_outbreak"); notice && notice->visible()) {
-        const bool result = m_mode == MISSION_RAID_OUTBREAK || m_mode == MISSION_RAID_RESULT;
-        const bool forHelper = result ? visiting() && m_raidOutcome == RAID_CLEARED : true;
-        if (m_mode == MISSION_RAID_OUTBREAK) {
-            setChildText(notice, "Text_message", raid->raid_start_message);
-        } else if (m_raidOutcome != 0) {
-            setChildText(notice, "Text_message",
-                         m_raidOutcome == RAID_CLEARED ? raid->raid_success_end_message
-                                                       : raid->raid_failed_end_message);
-        }
-        fillRaidNotice(*notice, *raid, m_mode, forHelper);
-    } else if (auto* detail = part<engine::Node>("Mission_raid_detail"); detail && detail->visible()) {
-        fillRaidDetail(*detail, *raid, m_mode);
-        if (auto* help = detail->find<engine::Button>("button_raid_help")) {
+    engine::Node* panel = shown->panel ? part<engine::Node>(shown->panel) : nullptr;
+    if (m_mode == MISSION_LIST) {
+        showRunningRaid(*raid);
+    } else if (panel && panel->name() == "Mission_raid_outbreak") {
+        fillNotice(*panel, *raid);
+    } else if (panel && panel->name() == "Mission_raid_detail") {
+        fillRaidDetail(*panel, *raid, m_mode);
+        if (auto* help = panel->find<engine::Button>("button_raid_help")) {
             wire(*help, [this](engine::Widget* sender) { button_raid_help_Action(sender); });
         }
         placeCallButton(*raid);
     }
+}
+
+void MissionPages::fillNotice(engine::Node& page, const MASTER_RAID& raid)
+{
+    const bool result = m_mode == MISSION_RAID_RESULT, cleared = m_raidOutcome == RAID_CLEARED;
+    if (m_mode == MISSION_RAID_OUTBREAK) {
+        setChildText(&page, "Text_message", raid.raid_start_message);
+    } else if (result) {
+        setChildText(&page, "Text_message",
+                     cleared ? raid.raid_success_end_message : raid.raid_failed_end_message);
+    }
+    const bool own = m_mode == MISSION_RAID_OUTBREAK || result;
+    fillRaidNotice(page, raid, m_mode, !own || (cleared && visiting()));
 }
 
 // Friends can be called once, while there is something left to do.

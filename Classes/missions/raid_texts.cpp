@@ -26,6 +26,7 @@ constexpr int kScoutTicket = 102, kRareTicket = 6; // items
 constexpr int kCallingFriends = 2;                 // raid_view_kind
 constexpr int kCallUnderWay = 1, kCallDone = 2;    // raid_step
 
+constexpr int kNormalTag = 1, kRareTag = 2;
 constexpr float kTalkHeight = 50, kCharacterScale = 0.9f;
 constexpr float kDrop = 36, kDropBeforeCall = 54;
 constexpr float kWithoutBanner = 10;                   // the line above it moves down
@@ -135,9 +136,9 @@ void setRareBanner(engine::Node& page, const MASTER_RAID& raid, const char* bann
     }
 }
 
-void showCharacter(engine::Node& page, const char* place, const char* name, int chara_id, float drop)
+void showCharacter(engine::Node& page, const char* place, int tag, int chara_id, float drop)
 {
-    if (engine::Node* before = page.child(name)) {
+    if (engine::Node* before = page.child(tag)) {
         before->removeFromParent();
     }
     engine::Node* sprite = page.child(place);
@@ -156,15 +157,13 @@ void showCharacter(engine::Node& page, const char* place, const char* name, int 
     player->setData(figure);
     player->play("motion_dl/walk");
     player->setScale(kCharacterScale);
-    page.add(player, 0, name);
+    page.add(player, 0, tag);
 }
 
 void showSpecialCharacters(engine::Node& page, const MASTER_RAID& raid, float drop)
 {
-    showCharacter(page, "Sprite_rare_chara", "raid_player_rare", raid.raid_character[0].raid_character_id,
-                  drop);
-    showCharacter(page, "Sprite_rare_chara_2", "raid_player_rare2", raid.raid_character[1].raid_character_id,
-                  drop);
+    showCharacter(page, "Sprite_rare_chara", kNormalTag, raid.raid_character[0].raid_character_id, drop);
+    showCharacter(page, "Sprite_rare_chara_2", kRareTag, raid.raid_character[1].raid_character_id, drop);
 }
 
 } // namespace
@@ -204,7 +203,7 @@ void fillRaidNotice(engine::Node& page, const MASTER_RAID& raid, int mode, bool 
     if (auto* talk = page.find<engine::Sprite>("Sprite_12_Copy")) {
         scaleToHeight(*talk, kTalkHeight);
     }
-    showCharacter(page, "Sprite_rare_chara", "raid_player_rare", raid.raid_generator_id, kDrop);
+    showCharacter(page, "Sprite_rare_chara", kNormalTag, raid.raid_generator_id, kDrop);
     if (own) {
         showFigure(page, raid.raid_explain_character_id);
         return;

@@ -1,9 +1,11 @@
 #include "missions/raids.h"
 
 #include "records/build_object.h"
+#include "records/master_data.h"
 #include "records/people_object.h"
 #include "records/raid_records.h"
 #include "records/scene_data.h"
+#include "records/server_time.h"
 #include "scene/game_scene.h"
 
 #include <algorithm>
@@ -59,4 +61,14 @@ void removeRaid(gameScene& town, const MASTER_RAID& raid)
     if (engine::Node* loop = hall ? hall->child(kCityLoop) : nullptr) {
         loop->removeFromParent();
     }
+}
+
+const picojson::value* raidPeriod()
+{
+    const auto& schedule = masterRows("master_raid_schedule");
+    const auto now = std::ranges::find_if(schedule, [](const picojson::value& row) {
+        return ServerTime::check_difftime(columnText(row, "raid_start_at"), columnText(row, "raid_end_at")) !=
+               -1;
+    });
+    return now == schedule.end() ? nullptr : &*now;
 }

@@ -20,6 +20,7 @@ constexpr int kRoads = 5;     // category
 constexpr float kTalkHeight = 50, kAnyHeight = 105, kProductHeight = 70, kObjectBox = 130, kRoadWidth = 45,
                 kRewardWidth = 38;
 constexpr int kGuide = 1; // citizen
+constexpr int kFigureTag = 100;
 constexpr float kGuideScale = 0.15f, kFigureDrop = 26;
 
 // English texts are longer: the more there is to read, the smaller it is written.
@@ -104,7 +105,7 @@ void showFigure(engine::Node& page, int citizen_id)
     if (!place) {
         return;
     }
-    if (engine::Node* before = page.child("player")) {
+    if (engine::Node* before = page.child(kFigureTag)) {
         before->removeFromParent();
     }
     const std::string figure = "chara_" + std::to_string(citizen_id);
@@ -116,7 +117,7 @@ void showFigure(engine::Node& page, int citizen_id)
         player->setScale(kGuideScale);
     }
     player->play(citizen_id == kGuide ? "motion_dl/speak" : "motion_dl/walk");
-    page.add(player, 0, "player");
+    page.add(player, 0, kFigureTag);
     place->setVisible(false);
 }
 
