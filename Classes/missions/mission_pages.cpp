@@ -212,7 +212,7 @@ void MissionPages::setMissionScene(int mode)
     if (page->fill) {
         page->fill(*this);
     }
-    gameSound::getInstance()->playSe(page->sound);
+    playSound(page->sound);
 }
 
 engine::Node* MissionPages::showLayout(const char* name)
@@ -244,7 +244,7 @@ void MissionPages::button_ok_Action(engine::Widget*)
 {
     const MissionPage* page = pageOf(m_mode);
     if (page && page->decide && isOpen() && acceptTap()) {
-        gameSound::getInstance()->playSe(page->decide(*this));
+        playSound(page->decide(*this));
     }
 }
 
@@ -252,7 +252,7 @@ void MissionPages::button_request_Action(engine::Widget*)
 {
     const MissionPage* page = pageOf(m_mode);
     if (page && page->ok && isOpen() && acceptTap()) {
-        gameSound::getInstance()->playSe(page->ok(*this));
+        playSound(page->ok(*this));
     }
 }
 
@@ -324,7 +324,7 @@ void MissionPages::stamp(engine::Sprite& stamp, float scale)
     stamp.setOpacity(kStampOpacity);
     stamp.run(engine::sequence({engine::parallel({engine::fadeTo(kStampSeconds, 255),
                                                   engine::easeIn(engine::scaleTo(kStampSeconds, scale), 2)}),
-                                engine::call([] { gameSound::getInstance()->playSe(SE_GACHA2); }),
+                                engine::call([] { playSound(SE_GACHA2); }),
                                 engine::scaleTo(kReboundSeconds, scale + kStampOvershoot),
                                 engine::scaleTo(kReboundSeconds, scale)}));
     if (auto* ok = part<engine::Button>("Button_ok")) {

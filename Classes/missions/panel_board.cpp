@@ -4,8 +4,8 @@
 #include "missions/mission_dialog.h"
 #include "missions/panel_rewards.h"
 #include "missions/raids.h"
-#include "net/notices.h"
 #include "records/dialog_kinds.h"
+#include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/panel_records.h"
 #include "records/raid_records.h"
@@ -90,7 +90,7 @@ void gameMissionDialog::showBoard(int place)
     if (engine::Node* page = part<engine::Node>("Panel_raid_Copy")) {
         drawPanels(*page, board);
     }
-    gameSound::getInstance()->playSe(SE_POP);
+    playSound(SE_POP);
 }
 
 // Null draws none. A board that is no longer in play is complete.
@@ -178,7 +178,7 @@ void gameMissionDialog::openNextPanel()
         }
         --m_panelsLeft;
         ++m_panelsOpened;
-        gameSound::getInstance()->playSe(SE_POP);
+        playSound(SE_POP);
         once(kTurnSeconds, kRun, [this] { openNextPanel(); });
         return;
     }

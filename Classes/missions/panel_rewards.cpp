@@ -7,9 +7,10 @@
 #include "missions/mission_dialog.h"
 #include "missions/request_page.h"
 #include "net/connection.h"
-#include "net/notices.h"
+#include "records/actions.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
+#include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/panel_records.h"
 #include "records/player_state.h"
@@ -24,7 +25,7 @@
 
 namespace {
 
-constexpr int kAward = 15, kDialogZ = 1000;
+constexpr int kDialogZ = 1000;
 constexpr float kButtonsApart = 150; // each from the middle
 constexpr float kRewardSize = 160;   // of master_raid_panel
 constexpr float kNextSeconds = 0.5f, kShadowGoes = 0.33f, kFadeSeconds = 0.8f, kPictureShown = 1.33f;
@@ -130,7 +131,7 @@ void gameMissionDialog::showPanelReward()
     setChildText(page, "Text_body", received(name, "ls00235", "を受け取りました。"));
     setChildText(page, "Text_footer",
                  localText("ls01075", "受け取ったアイテムは、プレゼントBOXへ格納されました。"));
-    game_cont->award_clear(kAward, 1, "", 1);
+    game_cont->award_add(AWARD_REWARDS, 1);
     game_cont->notification_get_check();
 }
 

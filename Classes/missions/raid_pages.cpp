@@ -5,8 +5,8 @@
 #include "missions/raid_texts.h"
 #include "missions/raids.h"
 #include "net/connection.h"
-#include "net/notices.h"
 #include "records/dialog_kinds.h"
+#include "records/localized_string.h"
 #include "records/raid_records.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
@@ -212,7 +212,7 @@ void MissionPages::showRaidResult()
         celebrate();
     }
     setMissionRaidInfo(raid ? indexOf(*raid) : m_raidIndex);
-    gameSound::getInstance()->playSe(failed > 0 ? SE_BOOING : SE_FANFARE);
+    playSound(failed > 0 ? SE_BOOING : SE_FANFARE);
     if (!visiting()) {
         game_cont->raid_end();
         net.user_raid_id = "0";

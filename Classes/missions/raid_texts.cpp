@@ -4,7 +4,7 @@
 #include "engine/animation.h"
 #include "missions/raids.h"
 #include "missions/request_page.h"
-#include "net/notices.h"
+#include "records/localized_string.h"
 #include "records/mission_modes.h"
 #include "records/player_state.h"
 #include "records/raid_records.h"
@@ -23,7 +23,6 @@ namespace {
 constexpr int kEnglish = 1; // lang_type
 constexpr int kDetailFont = 16, kBytesAPoint = 6, kSmallestFont = 6;
 constexpr int kScoutTicket = 102, kRareTicket = 6; // items
-constexpr int kCallingFriends = 2;                 // raid_view_kind
 constexpr int kCallUnderWay = 1, kCallDone = 2;    // raid_step
 
 constexpr int kNormalTag = 1, kRareTag = 2;
@@ -120,7 +119,7 @@ std::string panelReward(const MASTER_RAID& raid)
 void setStamina(engine::Node& page, const MASTER_RAID& raid, int mode)
 {
     const bool helps =
-        visiting() ? mynetdata->raid_view_kind != kCallingFriends : mode == MISSION_RAID_FRIENDOUTBREAK;
+        visiting() ? mynetdata->raid_view_kind != RAID_VIEW_CALL : mode == MISSION_RAID_FRIENDOUTBREAK;
     setChildText(&page, "Text_stamina",
                  formatNumber(helps ? raid.raid_stamina_help : raid.raid_stamina_self));
 }

@@ -4,7 +4,7 @@
 #include "missions/raid_texts.h"
 #include "missions/raids.h"
 #include "net/connection.h"
-#include "net/notices.h"
+#include "records/localized_string.h"
 #include "records/raid_records.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
@@ -93,12 +93,12 @@ void gameMissionDialog::showRaid()
     if (town && m_raidIndex >= 0 && m_raidIndex < std::ssize(master_raid) &&
         master_raid[std::size_t(m_raidIndex)]->raid_status == RAID_RUNNING) {
         town->setIndicator(0);
-        mynetdata->raid_view_kind = 1;
+        mynetdata->raid_view_kind = RAID_VIEW_OWN;
         game_cont->raid_count("");
     } else {
         showEmpty("ls00245", "発生中のレイドミッションはありません。");
     }
-    gameSound::getInstance()->playSe(SE_POP);
+    playSound(SE_POP);
 }
 
 void gameMissionDialog::showRunningRaid(const MASTER_RAID& raid)
@@ -138,10 +138,10 @@ void gameMissionDialog::showRewardNotice()
     if (auto* ok = notice->find<engine::Button>("Button_dialog_ok")) {
         wire(*ok, [this](engine::Widget*) {
             removeWebPage();
-            gameSound::getInstance()->playSe(SE_CANCEL);
+            playSound(SE_CANCEL);
         });
     }
-    gameSound::getInstance()->playSe(SE_POP);
+    playSound(SE_POP);
 }
 
 engine::WebView* gameMissionDialog::addWebPage(engine::Node& parent, const engine::Node& place,

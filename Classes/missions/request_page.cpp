@@ -76,7 +76,7 @@ void MissionPages::popIn()
     m_root->setPosition(size.width / 2, size.height / 2);
     m_root->setScale(kPopFrom);
     m_root->run(engine::easeBounceOut(engine::scaleTo(kPopSeconds, 1)));
-    gameSound::getInstance()->playSe(SE_POP);
+    playSound(SE_POP);
 }
 
 int MissionPages::backToList()
