@@ -262,7 +262,7 @@ TEST_F(ReplyTest, TheBooksAgreeWithTheServers)
         {"draw by ticket", [&] { window->net.exec_gasha(1, 1, 2); }},
         {"use a potion", [&] { town.item_use_stamina("FULL"); }},
         {"open a panel", [&] { town.raid_panel_open("1", "1", "0"); }},
-        {"buy crystals", [&] { town.cristal_prebuy(1); }},
+        {"buy crystals", [&] { town.cristal_prebuy(10); }},
         {"bought", [&] { town.cristal_buy("data", "signature", mynetdata->charge_log_id); }},
         {"presents",
          [&] {
