@@ -3,6 +3,7 @@
 #include "net/notices.h"
 #include "phone/game_sound.h"
 #include "records/dialog_kinds.h"
+#include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/request_queues.h"
 #include "records/server_time.h"
@@ -105,8 +106,9 @@ void gameClystalShop::clystalBuyConfirm(int pack)
 void gameClystalShop::showNotes(engine::ScrollView& view)
 {
     const picojson::value* notes = findMasterRow("master_static_text", "text_id", kNotesId);
-    auto text = engine::make<engine::Text>(
-        notes ? columnLocalText(*notes, "text_detail") : localText("ls00073", "⚫︎購入時の注意"), kNotesSize);
+    auto text = engine::make<engine::Text>(notes ? columnLocalText(*notes, "text_detail")
+                                                 : localText("ls00073", "⚫︎購入時の注意"),
+                                           kNotesSize);
     text->setTextColor(kInk);
     text->setArea({view.size().width, 0});
     text->setAnchor(0.5f, 1);

@@ -1,7 +1,8 @@
 // Crystals made of pieces: one of each colour.
 #include "net/connection.h"
-#include "net/notices.h"
 #include "phone/game_sound.h"
+#include "records/actions.h"
+#include "records/localized_string.h"
 #include "records/player_state.h"
 #include "records/request_queues.h"
 #include "records/session.h"
@@ -15,7 +16,6 @@
 namespace {
 
 constexpr int kPieces = 5, kMostAtOnce = 99;
-constexpr int kAwardConversion = 2, kAddToAward = 1;
 
 bool exchangeQueued()
 {
@@ -111,7 +111,7 @@ void gameClystalShop::button_convert_ok_Action(engine::Widget*)
         town->setIndicator(0);
     }
     game_cont->exchange_cristal(m_convertCount);
-    game_cont->award_clear(kAwardConversion, m_convertCount, "", kAddToAward);
+    game_cont->award_add(AWARD_CONVERTED, m_convertCount);
 }
 
 void gameClystalShop::button_convert_cancel_Action(engine::Widget*)

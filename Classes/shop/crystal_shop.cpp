@@ -1,8 +1,8 @@
 #include "shop/crystal_shop.h"
 
 #include "net/connection.h"
-#include "net/notices.h"
 #include "phone/game_sound.h"
+#include "records/localized_string.h"
 #include "records/player_state.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
@@ -62,7 +62,8 @@ gameClystalShop::gameClystalShop()
                     setButton("Button_convert", &gameClystalShop::button_clystal_convert_Action),
                     setButton("Button_info", &gameClystalShop::button_purchase_info_Action)};
     fillPacks();
-    for (const std::span<engine::Button*> buttons : {std::span<engine::Button*>(m_topButtons), {m_packButtons}}) {
+    for (const std::span<engine::Button*> buttons :
+         {std::span<engine::Button*>(m_topButtons), {m_packButtons}}) {
         for (engine::Button* button : buttons) {
             showIn(button, "kira_0", false);
             showIn(button, "kira_1", false);
@@ -175,7 +176,7 @@ void gameClystalShop::button_crystalInfo_close_Action(engine::Widget*)
 void gameClystalShop::button_close_Action(engine::Widget*)
 {
     if (m_state == Top) {
-        const auto closed = std::exchange(m_popEnd, nullptr);
+        const auto closed = std::exchange(pop_end, nullptr);
         leave();
         mydata->open_window_count = 0;
         if (closed) {

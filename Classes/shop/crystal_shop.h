@@ -3,21 +3,18 @@
 #include "widgets/window.h"
 
 #include <array>
-#include <functional>
 
 class ScrollBarView;
 
-// The crystal shop: packs bought through the phone's store, and crystals made of their pieces.
-class gameClystalShop : public gameWindow, public LiveInstance<gameClystalShop>
+// The crystal shop: packs bought through the phone's store, and crystals made of their pieces. Closed, it has
+// no children left; pop_end is told only when the player closes it, not after a purchase.
+class gameClystalShop : public gamePopup<>, public LiveInstance<gameClystalShop>
 {
 public:
     gameClystalShop();
     static engine::Ref<gameClystalShop> create() { return engine::make<gameClystalShop>(); }
     static engine::Ref<engine::Scene> createScene() { return engine::Scene::with(create()); }
     static gameClystalShop* sharedGameClystalShop() { return liveInstance(); }
-
-    // Told when the player closes the shop. A purchase empties it without a word: it has no children then.
-    void pop_end(std::function<void()> closed) { m_popEnd = std::move(closed); }
 
     void clystalUserInfo();     // what the player owns
     void showConversionAgain(); // pieces were converted: the panel opens anew with what is left
@@ -62,7 +59,6 @@ private:
     int m_selectedPack = 0; // its "product_index"
     int m_productGroup = 0; // of the sale that runs now; 0 = none
     int m_convertCount = 0, m_convertMax = 0;
-    std::function<void()> m_popEnd;
     engine::Node *m_infoLayout, *m_convertLayout;
     engine::Node *m_piecesPanel, *m_generatePanel, *m_arrowPanel, *m_confirmPanel;
     std::array<engine::Button*, 3> m_topButtons; // buy, convert, info

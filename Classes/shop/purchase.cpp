@@ -37,9 +37,10 @@ void setOtherReceipts(const std::vector<Receipt>& receipts)
 {
     picojson::array list;
     for (const Receipt& receipt : receipts) {
-        list.emplace_back(picojson::object{{"receipt_data", picojson::value(receipt.signed_data)},
-                                           {"signature", picojson::value(receipt.signature)},
-                                           {"charge_log_id", picojson::value(double(receipt.charge_log_id))}});
+        list.emplace_back(
+            picojson::object{{"receipt_data", picojson::value(receipt.signed_data)},
+                             {"signature", picojson::value(receipt.signature)},
+                             {"charge_log_id", picojson::value(double(receipt.charge_log_id))}});
     }
     engine::settings().setString(kOthers, list.empty() ? "" : picojson::value(list).serialize());
 }

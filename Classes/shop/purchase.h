@@ -21,4 +21,4 @@ void keepCharge(int charge_log_id);         // the server knows of it, the store
 int chargeAtStore();                        // -1 = none
 void keepReceipt(const Receipt& receipt);   // paid
 std::vector<Receipt> keptReceipts();        // the server has not confirmed them
-void purchaseAnswered(); // by the reply at hand: the crystals are credited, or it is void
+void purchaseAnswered();                    // by the reply at hand: the crystals are credited, or it is void

@@ -139,7 +139,8 @@ TEST_F(CrystalTest, PiecesBecomeCrystalsOnceWhateverTheReplyDoes)
 {
     open();
     tap("Button_convert");
-    const Fault faults[] = {{Fault::Delay, 50}, {Fault::LoseReply}, {Fault::ErrorCode, 5000}, {Fault::Garbage}};
+    const Fault faults[] = {
+        {Fault::Delay, 50}, {Fault::LoseReply}, {Fault::ErrorCode, 5000}, {Fault::Garbage}};
     for (const Fault& fault : faults) {
         SCOPED_TRACE(fault.kind);
         const int crystals = crystalAll(), sets = searchItemVolume(1);
