@@ -46,7 +46,7 @@ Conversation::Conversation(World& world) : m_world(world)
 {
     for (auto group :
          {accountApis(), townApis(), harvestApis(), siteApis(), missionApis(), raidApis(), eventApis(),
-          shopApis(), crystalApis(), friendApis(), tradeApis(), boardApis(), rankingApis()}) {
+          shopApis(), crystalApis(), gachaApis(), friendApis(), tradeApis(), boardApis(), rankingApis()}) {
         for (const Api& api : group) {
             m_apis[api.name] = &api;
         }

@@ -1,4 +1,4 @@
-// Trades for points, the gacha, and both present boxes.
+// Trades for points, and both present boxes.
 #include "standin/server/api.h"
 
 #include <algorithm>
@@ -7,8 +7,7 @@ namespace standin {
 
 namespace {
 
-constexpr int kTicketDraw = 2, kGachaTicket = 101, kManyDraws = 11, kManyPrice = 10;
-constexpr int kErrorNoPresent = 2040, kErrorGachaOver = 2403;
+constexpr int kErrorNoPresent = 2040;
 
 void tradeItem(Call& call)
 {
@@ -26,56 +25,6 @@ void tradeObject(Call& call)
     int count = call.number("object_volume");
     call.world.pay(row.text("shop_type"), int64_t{row.number("object_price")} * count);
     call.data["user_object_id"] = toJson(call.world.give("object", row.number("object_id"), count));
-}
-
-Row drawPrize(World& world, int gachaId)
-{
-    int roll = world.random(10'000), rarity = 1;
-    for (const Row& row : world.master.table("master_gasha_rarity_lottery")) {
-        if (row.number("gasha_id") == gachaId) {
-            rarity = row.number("gasha_rarity_id");
-            roll -= row.number("gasha_rarity_probability");
-            if (roll < 0) {
-                break;
-            }
-        }
-    }
-    std::vector<Row> prizes;
-    for (const Row& row : world.master.table("master_gasha_lottery")) {
-        if (row.number("gasha_id") == gachaId && row.number("gasha_rarity_id") == rarity) {
-            prizes.push_back(row);
-        }
-    }
-    return prizes.empty() ? Row()
-                          : prizes[static_cast<size_t>(world.random(static_cast<int>(prizes.size())))];
-}
-
-void drawGacha(Call& call)
-{
-    World& world = call.world;
-    int id = call.number("gasha_id"), kind = call.number("use_type");
-    int count = call.number("gasha_count") > 1 ? kManyDraws : 1;
-    Row gacha = world.master.find("master_gasha_id", "gasha_id", id);
-    if (!gacha || world.now() >= world.time(gacha.text("gasha_end_at"))) {
-        call.error = kErrorGachaOver;
-        return;
-    }
-    if (kind == kTicketDraw) {
-        world.addItem(kGachaTicket, -(count == 1 ? gacha.number("gasha_ticket") : kManyPrice));
-    } else {
-        world.pay("cristal", gacha.number("gasha_cristals") * (count == 1 ? 1 : kManyPrice));
-    }
-    Array results;
-    for (int i = 0; i < count; ++i) {
-        Row prize = drawPrize(world, id);
-        // The result screen promises the prizes to the present box, so none gets a storage id here.
-        world.present("object", prize.number("object_id"), 1, kReasonGacha);
-        results.push_back(object({{"object_id", toJson(prize.number("object_id"))},
-                                  {"gasha_rarity_id", toJson(prize.number("gasha_rarity_id"))},
-                                  {"user_object_id", toJson(0)}}));
-    }
-    call.data["use_type"] = Json(std::to_string(kind));
-    call.data["gasha_result"] = Json(results);
 }
 
 void unseal(Call& call)
@@ -109,7 +58,6 @@ void unsealAdmin(Call& call)
 constexpr Api kApis[] = {
     {"exchange_item", "item_shop_display_id item_volume", tradeItem},
     {"exchange_object", "object_shop_display_id object_volume", tradeObject},
-    {"exec_gasha", "gasha_id gasha_count use_type", drawGacha},
     {"present_list", "", [](Call& call) { call.data["PresentList"] = toJson(call.player.presents); }},
     {"present_unseal", "log_id present_num_id", unseal},
     {"admin_present_list", "",
