@@ -80,12 +80,13 @@ void gachaHistoryDetailPopup::setRow(const char* row, const std::string& value)
 
 void gachaHistoryDetailPopup::showLevel()
 {
-    const int made = searchImageElcMake(m_object, m_level), frames = searchImageCreatetime(m_object, m_level, 0);
+    const int made = searchImageElcMake(m_object, m_level),
+              frames = searchImageCreatetime(m_object, m_level, 0);
     const engine::Size cells = searchImageGridSize(m_object);
     setRow("stamina_bg", searchImageBuildCategoryName(m_object));
     setRow("conele_bg", numberOrDash(made > 0 ? made : searchImageElcUse(m_object, m_level)));
-    setRow("size_bg", std::to_string(int(cells.width)) + localText("ls03094", "×") +
-                          std::to_string(int(cells.height)));
+    setRow("size_bg",
+           std::to_string(int(cells.width)) + localText("ls03094", "×") + std::to_string(int(cells.height)));
     setRow("color_bg", "1");
     setRow("timeprofits_bg", numberOrDash(searchImageCoinIn(m_object, m_level, 0)));
     setRow("profits_bg", frames > 0 ? getStringTime(frames) : "--:--:--");
@@ -95,8 +96,7 @@ void gachaHistoryDetailPopup::showLevel()
     searchImageName(file, m_object, 0, m_level, 1);
     ziptoSpriteTex(m_picture, file, 0, m_object, m_level);
     const float width = kPictureWidths[std::clamp(int(cells.width), 1, 3) - 1];
-    m_picture->setScale(
-        std::min(width / m_picture->size().width, kPictureHeight / m_picture->size().height));
+    m_picture->setScale(std::min(width / m_picture->size().width, kPictureHeight / m_picture->size().height));
 
     const int most = std::clamp(searchImageUpgradeMax(m_object), 1, kMostLevel);
     for (const auto& [name, shown] :

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float kStageHeight = 660; // of the clips
+constexpr float kStageHeight = 660;                                    // of the clips
 constexpr int kFirstTurn = 60, kTurn = 15, kCapsule = 5, kOpened = 33; // frames with a sound
 
 void sound(int id)
@@ -47,9 +47,7 @@ void gachaEffectScene::play(Stage stage)
 {
     const char* intro = mydata->gacha_use_type == GACHA_TICKETS ? "_00/anime_1" : "_00/anime_4";
     m_stage = stage;
-    m_player->play(m_set + (stage == Intro      ? intro
-                            : stage == Capsules ? "_00/anime_2"
-                                                : "_00/anime_3"));
+    m_player->play(m_set + (stage == Intro ? intro : stage == Capsules ? "_00/anime_2" : "_00/anime_3"));
 }
 
 void gachaEffectScene::update(float)

@@ -68,8 +68,8 @@ void gachaResultHistoryPopup::showPage()
         place->setPosition((kFirstCard.x + float(column) * kCardStep.x) * g_windowWidhRate,
                            (kFirstCard.y + float(row) * kCardStep.y) * g_windowHeightRate);
         place->setScale(kCardScale);
-        engine::Button* card = place->add(prizeCard(m_lineup[std::size_t(i)]), 0,
-                                          "detail_btn" + std::to_string(i - first));
+        engine::Button* card =
+            place->add(prizeCard(m_lineup[std::size_t(i)]), 0, "detail_btn" + std::to_string(i - first));
         wire(*card, [this, prize = m_lineup[std::size_t(i)]](engine::Widget*) { openDetail(prize); });
         m_cards->add(place);
     }

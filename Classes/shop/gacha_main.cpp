@@ -55,9 +55,8 @@ gachaMain::gachaMain()
     setPopupButton("Button_ren_crystal", [this] { askToDraw(GACHA_CRYSTALS, kElevenDraws); });
     setPopupButton("Button_single_ticket", [this] { askToDraw(GACHA_TICKETS, 1); });
     setPopupButton("Button_ren_ticket", [this] { askToDraw(GACHA_TICKETS, kElevenDraws); });
-    setPopupButton("Button_detal", [this] {
-        cover(engine::make<gachaOfferPopup>())->pop_end = [this] { uncover(); };
-    });
+    setPopupButton("Button_detal",
+                   [this] { cover(engine::make<gachaOfferPopup>())->pop_end = [this] { uncover(); }; });
     setPopupButton("Button_old", [this] {
         cover(engine::make<gachaResultHistoryPopup>())->pop_end = [this] { uncover(); };
     });
@@ -90,9 +89,8 @@ void gachaMain::webShow()
     page->setSize(kPageSize);
     page->setVisible(!m_popupOpen);
     page->load(mynetdata->server_url + searchWebSite("WV_GASHA_URL") +
-               (mynetdata->lang_type == 0 ? "?lang=jp" : "?lang=en") +
-               "&h_rate=" + std::to_string(int(g_windowHeightRate)) +
-               "&w_rate=" + std::to_string(int(g_windowWidhRate)) +
+               (mynetdata->lang_type == 0 ? "?lang=jp" : "?lang=en") + "&h_rate=" +
+               std::to_string(int(g_windowHeightRate)) + "&w_rate=" + std::to_string(int(g_windowWidhRate)) +
                "&time=" + std::to_string(mynetdata->server_time));
     m_webView = m_root->add(page);
 }

@@ -11,10 +11,7 @@ class gachaMain : public gameWindow, public LiveInstance<gachaMain>
 {
 public:
     gachaMain();
-    static engine::Ref<engine::Scene> createScene()
-    {
-        return engine::Scene::with(engine::make<gachaMain>());
-    }
+    static engine::Ref<engine::Scene> createScene() { return engine::Scene::with(engine::make<gachaMain>()); }
     static gachaMain* sharedgachaMain() { return liveInstance(); }
 
     void setGachaBtn(); // what the player can pay, and the counts above

@@ -65,7 +65,8 @@ engine::Ref<engine::Button> prizeCard(const StGachaInfo& prize)
     addSprite(*card, cardPicture(prize.rarity_id), kMiddle);
     addPicture(*card, prize.object_id);
 
-    auto name = engine::make<engine::Text>(searchImageBuildName(prize.object_id), kNameFont, engine::kGameFont);
+    auto name =
+        engine::make<engine::Text>(searchImageBuildName(prize.object_id), kNameFont, engine::kGameFont);
     name->setAnchor(0.5f, 0.5f);
     name->setPosition(kName);
     name->setScaleX(std::min(1.0f, kNameWidth / std::max(1.0f, name->size().width)));

@@ -188,11 +188,13 @@ void gachaResultPopup::showCard(std::size_t place)
 
     const std::string first = searchImageBuildName(m_prizes.front().object_id);
     if (m_places.size() == 1) {
-        setText("Text_des", first + localText("ls00041", "が当たりました！\n"
-                                                         "獲得した建物や装飾品はプレゼントBOXへ格納されます。"));
+        setText("Text_des",
+                first + localText("ls00041", "が当たりました！\n"
+                                             "獲得した建物や装飾品はプレゼントBOXへ格納されます。"));
     } else {
-        setText("Text_des", first + localText("ls00042", "含む11個が当たりました！\n"
-                                                         "獲得した建物や装飾品はプレゼントBOXへ格納されます。"));
+        setText("Text_des",
+                first + localText("ls00042", "含む11個が当たりました！\n"
+                                             "獲得した建物や装飾品はプレゼントBOXへ格納されます。"));
     }
 }
 

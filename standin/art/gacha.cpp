@@ -294,11 +294,12 @@ private:
             part("spark" + std::to_string(seed) + "_" + std::to_string(i), i % 3 ? kStar : kSpark);
             m_file.key(0, {0, y, 0, 0.2, 0});
             m_file.key(from, {0, y, 0, 0.2, 0});
-            m_file.key(from + 1, {std::cos(angle) * far * 0.15, y + std::sin(angle) * far * 0.15, 0, 0.5, 255});
+            m_file.key(from + 1,
+                       {std::cos(angle) * far * 0.15, y + std::sin(angle) * far * 0.15, 0, 0.5, 255});
             m_file.key((from + 2 * to) / 3, {std::cos(angle) * far * 0.85, y + std::sin(angle) * far * 0.85,
                                              200 * (i % 2 ? 1.0 : -1.0), 1.1, 255});
-            m_file.key(to, {std::cos(angle) * far, y + std::sin(angle) * far - 30,
-                            300 * (i % 2 ? 1.0 : -1.0), 0.5, 0});
+            m_file.key(to, {std::cos(angle) * far, y + std::sin(angle) * far - 30, 300 * (i % 2 ? 1.0 : -1.0),
+                            0.5, 0});
         }
     }
 
@@ -436,7 +437,8 @@ void addCards(Plan& plan)
         c.boxPath(7, 7, 190, 226, 21);
         c.fillDown(7, 233, Colour(0xfff6c8), Colour(0xffdd75));
     });
-    plan.picture("res/gasya/gasya_icon_bg_star", 32, 32, [](Canvas& c) { icon(c, "star", 16, 16, 31, kYellow); });
+    plan.picture("res/gasya/gasya_icon_bg_star", 32, 32,
+                 [](Canvas& c) { icon(c, "star", 16, 16, 31, kYellow); });
     for (int i = 1; i <= 2; ++i) {
         plan.picture("res/gasya/page_arrow0" + std::to_string(i), 19, 42, [i](Canvas& c) {
             Placed turned(c, i == 2 ? 19 : 0, 0, i == 2 ? -1 : 1, 1, 0);
@@ -478,8 +480,7 @@ void addBursts(Plan& plan)
                 file.part("star" + std::to_string(i), "P", 400, rare ? 10 : 90, 60, 60);
                 file.key(0, {0, 0, 0, 0.2, 255});
                 file.key(7, {std::cos(angle) * reach * 0.8, std::sin(angle) * reach * 0.8, 90, 0.7, 255});
-                file.key(frames - 1,
-                         {std::cos(angle) * reach, std::sin(angle) * reach - 14, 180, 0.3, 0});
+                file.key(frames - 1, {std::cos(angle) * reach, std::sin(angle) * reach - 14, 180, 0.3, 0});
             }
         }
         return file.text();

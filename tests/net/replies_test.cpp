@@ -297,13 +297,13 @@ TEST_F(ReplyTest, ADrawCountsAlsoWhenItsWindowIsClosed)
     loadTown();
     mynetdata->gasha_id = 1;
     const int crystals = crystalAll();
-    gachaConfPopup* other = m_layer->add(engine::make<gachaConfPopup>());
+    gachaConfPopup* other = m_layer->add(engine::make<gachaConfPopup>(GACHA_CRYSTALS, 1));
+    other->pop_end = [](const std::vector<StGachaInfo>&) { ADD_FAILURE() << "not its draw"; };
     Window* window = m_layer->add(engine::make<Window>());
     window->net.exec_gasha(1, 1, 1);
     window->removeFromParent();
     run();
     EXPECT_EQ(crystalAll(), crystals - 5);
-    EXPECT_TRUE(other->m_results.empty());
     EXPECT_EQ(mynetdata->menu_state, CONNECT_IDLE);
 }
 
