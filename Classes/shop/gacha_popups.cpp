@@ -2,8 +2,8 @@
 
 #include "engine/director.h"
 #include "engine/sprite.h"
-#include "net/notices.h"
 #include "phone/game_sound.h"
+#include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/session.h"
 #include "shop/crystal_shop.h"

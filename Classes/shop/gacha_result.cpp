@@ -2,9 +2,9 @@
 
 #include "engine/animation.h"
 #include "engine/sprite.h"
-#include "net/notices.h"
 #include "phone/game_sound.h"
 #include "records/catalogue_lookups.h"
+#include "records/localized_string.h"
 #include "records/player_state.h"
 #include "records/screen.h"
 #include "shop/gacha_confirm.h"
