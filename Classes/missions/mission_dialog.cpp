@@ -1,6 +1,6 @@
 #include "missions/mission_dialog.h"
 
-#include "records/raid_records.h"
+#include "records/scene_data.h"
 #include "scene/game_scene.h"
 
 #include <algorithm>
@@ -15,6 +15,31 @@ constexpr float kShortcutStretch = 1.76f;
 using Dialog = gameMissionDialog;
 
 const MissionPage gameMissionDialog::kPages[] = {
+    {.mode = MISSION_ORDER, .layout = "missionOrder.csd", .fill = step<Dialog, &Dialog::openOrderWindow>},
+    {.mode = MISSION_ORDER_OUTBREAK,
+     .layout = kSceneLayout,
+     .panel = "Mission_order_outbreak",
+     .titleKey = "ls08505",
+     .title = "生産ミッション発生！",
+     .fill = step<Dialog, &Dialog::showOrdersBegin>,
+     .decide = step<Dialog, &Dialog::leave>},
+    {.mode = MISSION_ORDER_HELP,
+     .layout = kSceneLayout,
+     .panel = "Mission_order_friend",
+     .titleKey = "ls08506",
+     .title = "ミッション協力実行！",
+     .fill = step<Dialog, &Dialog::showOrderHelp>,
+     .decide = step<Dialog, &Dialog::helpWithOrder>,
+     .cancel = true,
+     .sound = SE_POP},
+    {.mode = MISSION_ORDER_FRIEND,
+     .layout = kSceneLayout,
+     .panel = "Mission_order_friend",
+     .titleKey = "ls08504",
+     .title = "生産ミッション発生中！",
+     .fill = step<Dialog, &Dialog::showFriendOrder>,
+     .ok = step<Dialog, &Dialog::leave>,
+     .sound = SE_POP},
     {.mode = MISSION_LIST, .layout = kRaidLayout, .fill = step<Dialog, &Dialog::openRaidWindow>},
     {.mode = MISSION_PANEL_REWARD,
      .layout = kDialogLayout,
@@ -50,6 +75,13 @@ gameMissionDialog::gameMissionDialog(int mode) : MissionPages(kShortcutStretch)
 void gameMissionDialog::close()
 {
     endLive();
+    gameScene* town = gameScene::sharedGameScene();
+    if (m_mode == MISSION_ORDER_OUTBREAK && isOpen()) {
+        mydata->order_start_state = 0; // it has been told
+        if (town) {
+            town->update_mission_button();
+        }
+    }
     MissionPages::close();
 }
 

@@ -1,34 +1,31 @@
 #pragma once
 
 #include "missions/mission_pages.h"
+#include "widgets/rows.h"
 
-namespace engine {
-class WebView;
-}
+struct MASTER_ORDER_MISSION;
 struct UserPanelData;
 
 // The mission window: raids with their panel boards, production orders, a request of the list.
 class gameMissionDialog : public MissionPages, public LiveInstance<gameMissionDialog>
 {
 public:
-    static engine::Ref<gameMissionDialog> create(int mode)
-    {
-        // The pages of orders are still to come.
-        return mode >= MISSION_ORDER && mode <= MISSION_ORDER_FRIEND ? engine::Ref<gameMissionDialog>{}
-                                                                     : engine::make<gameMissionDialog>(mode);
-    }
+    static engine::Ref<gameMissionDialog> create(int mode) { return engine::make<gameMissionDialog>(mode); }
     static gameMissionDialog* sharedGameMissionDialog() { return liveInstance(); }
     explicit gameMissionDialog(int mode);
     void close() override;
 
     void setRaidClearPanel(int raid); // opens the panels of that raid, -1: one for crystals
     void setRaidPanelForceOpen(int board);
-    void showOrderList(bool) {}
-    void showOrderReward(bool) {}
+    void showOrderList(bool again); // also when it is shown already: builds it anew
+    void showOrderReward(bool again);
+
+    static inline int last_show_order = ORDER_PAGE_EVENT; // OrderPage that the next window opens on
 
 protected:
     const MissionPage* pageOf(int mode) const override;
     void resultShown() override;
+    void followShortcutButton() override;
     void showRunningRaid(const MASTER_RAID& raid) override;
     bool obeysBackKey() const override { return MissionPages::obeysBackKey() && !m_panelsOpening; }
 
@@ -44,7 +41,9 @@ private:
     void showRaid();
     void showRewards();
     void showRewardNotice();
-    engine::WebView* addWebPage(engine::Node& parent, const engine::Node& place, const char* page);
+    void showServerPage(const char* panel, const char* page);
+    void addWebPage(engine::Node& parent, const engine::Node& place, const char* page,
+                    int tag = engine::kNoTag);
     void removeWebPage();
 
     // --- panel_board.cpp ---
@@ -64,6 +63,26 @@ private:
     int boardRewardSeen();
     engine::Node* layOutReward(); // what both pages of rewards share
     void backToBoard();
+
+    // --- order_window.cpp ---
+    void openOrderWindow();
+    void showOrderPage(int page); // OrderPage
+
+    // --- order_list.cpp ---
+    void listOrders();
+    engine::Ref<engine::Node> orderRow(const MASTER_ORDER_MISSION& order);
+    void addCallButton(engine::Node& row, bool possible);
+    void chooseOrder(int order_id);
+    void callForOrder();
+
+    // --- order_notices.cpp ---
+    void showOrdersBegin();
+    void showFriendOrder();
+    void showOrderHelp();
+    int helpWithOrder();
+
+    int m_orderPage = 0;
+    RowList m_orders;
 
     bool m_panelsOpening = false;
     int m_panelsLeft = 0;    // to open, then rewards to show

@@ -58,6 +58,7 @@ protected:
     virtual void followShortcutButton();
     bool obeysBackKey() const override { return m_mode <= MISSION_LIST; }
 
+    bool hasFriends();
     engine::Node* showLayout(const char* name); // loads it when it is needed first; m_root from then on
     int leave();                                // closes
     void endCelebration();

@@ -5,20 +5,16 @@
 #include "engine/actions.h"
 #include "engine/director.h"
 #include "missions/mission_dialog.h"
-#include "missions/request_page.h"
+#include "missions/rewards.h"
 #include "net/connection.h"
 #include "records/actions.h"
-#include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/panel_records.h"
-#include "records/player_state.h"
 #include "records/request_queues.h"
 #include "records/session.h"
-#include "records/text.h"
 #include "widgets/layout_helpers.h"
-#include "widgets/pictures.h"
 
 #include <algorithm>
 #include <utility>
@@ -31,65 +27,11 @@ constexpr float kRewardSize = 160;   // of master_raid_panel
 constexpr float kNextSeconds = 0.5f, kShadowGoes = 0.33f, kFadeSeconds = 0.8f, kPictureShown = 1.33f;
 constexpr const char* kRun = "panels";
 
-// Rewards that have a picture and a name of their own.
-struct Currency
-{
-    const char *type, *picture, *key, *japanese;
-    float height;
-};
-constexpr Currency kCurrencies[] = {
-    {"coin", "res/mainmenu/bldlist_coin.png", "ls00236", "コイン×", 60},
-    {"cristal", "res/mainmenu/big_crystal.png", "ls08501", "クリスタル×", 80},
-    {"citymedal", "res/premium/icon_recyclepoint.png", "ls08502", "リサイクルポイント×", 80},
-};
-constexpr float kThingHeight = 80;
-
-std::string received(const std::string& what, const char* key, const char* japanese)
-{
-    const std::string ending = localText(key, japanese);
-    return what + (ending.starts_with(' ') ? "" : " ") + ending;
-}
-
-void setObject(engine::Sprite& picture, int object_id, int level)
-{
-    std::string path;
-    searchImageName(path, object_id, 0, level, 1);
-    ziptoSpriteTex(&picture, path, searchImageBuildType(object_id), object_id, level);
-}
-
-// Sets the picture and returns the name.
-std::string showReward(engine::Sprite& picture, const picojson::value& reward)
-{
-    const std::string type = columnText(reward, "reward_type");
-    const int id = columnInt(reward, "reward_item_id");
-    for (const Currency& currency : kCurrencies) {
-        if (type == currency.type) {
-            picture.setTexture(currency.picture);
-            scaleToHeight(picture, currency.height);
-            return localText(currency.key, currency.japanese) +
-                   formatNumber(columnInt(reward, "reward_volume"));
-        }
-    }
-    std::string name, path;
-    if (type == "item") {
-        searchItemName(path, id);
-        picture.setTexture(path);
-        searchItemNameStr(name, id);
-    } else if (type == "object" || type == "central_object") {
-        setObject(picture, id, 1);
-        name = searchImageBuildName(id);
-    } else {
-        return "";
-    }
-    scaleToHeight(picture, kThingHeight);
-    return name;
-}
-
 } // namespace
 
 void showPrize(engine::Sprite& picture, const picojson::value& board, float wholeSize)
 {
-    setObject(picture, columnInt(board, "reward_object_id"), columnInt(board, "reward_object_lv"));
+    setObjectPicture(picture, columnInt(board, "reward_object_id"), columnInt(board, "reward_object_lv"));
     picture.setScale(float(columnInt(board, "size")) / wholeSize);
 }
 
@@ -126,7 +68,9 @@ void gameMissionDialog::showPanelReward()
         return;
     }
     ++m_rewardIndex;
-    const std::string name = showReward(*picture, *reward);
+    const std::string name =
+        showReward(*picture, columnText(*reward, "reward_type"), columnInt(*reward, "reward_item_id"),
+                   columnInt(*reward, "reward_volume"));
     setChildText(page, "Text_header", localText("ls00234", "レイドミッションクリアおめでとうございます！"));
     setChildText(page, "Text_body", received(name, "ls00235", "を受け取りました。"));
     setChildText(page, "Text_footer",

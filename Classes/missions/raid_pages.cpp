@@ -5,6 +5,7 @@
 #include "missions/raid_texts.h"
 #include "missions/raids.h"
 #include "net/connection.h"
+#include "records/actions.h"
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"
 #include "records/raid_records.h"
@@ -20,7 +21,6 @@
 namespace {
 
 constexpr int kDialogZ = 200, kQuestionZ = 300;
-constexpr int kFindFriends = 14; // the shortcut
 constexpr float kClearedStamp = 0.5f, kFailedStamp = 0.6f;
 
 MASTER_RAID* raidAt(int index)
@@ -123,6 +123,21 @@ void MissionPages::button_raid_help_Action(engine::Widget*)
     }
 }
 
+// Without any the window makes way for a notice that leads to them.
+bool MissionPages::hasFriends()
+{
+    if (mynetdata->friend_count > 0) {
+        return true;
+    }
+    close();
+    auto notice =
+        gameDialog::create(DIALOG_SHORTCUT, localText("ls01076", "協力要請"),
+                           localText("ls01077", "協力要請をするには、フレンドが最低でも１人必要です。"));
+    notice->buildObjectID(ACTION_FRIENDSHIP);
+    notice->showOn(gameScene::sharedGameScene(), kDialogZ);
+    return false;
+}
+
 int MissionPages::callFriends()
 {
     gameScene* town = gameScene::sharedGameScene();
@@ -135,7 +150,7 @@ int MissionPages::callFriends()
         auto notice =
             gameDialog::create(DIALOG_SHORTCUT, localText("ls01076", "協力要請"),
                                localText("ls01077", "協力要請をするには、フレンドが最低でも１人必要です。"));
-        notice->buildObjectID(kFindFriends);
+        notice->buildObjectID(ACTION_FRIENDSHIP);
         notice->showOn(town, kDialogZ);
     } else {
         town->setIndicator(0);

@@ -116,11 +116,18 @@ void gameMissionDialog::showRewards()
 {
     showTab(RewardTab);
     setText("Title_text", "ls01995", "報酬説明");
-    const auto* place = part<engine::Node>("Panel_raid_brank");
-    if (!raidPeriod()) {
+    if (raidPeriod()) {
+        showServerPage("Panel_raid_brank", "WV_RAID_MISSION_URL");
+    } else {
         showEmpty("ls00245", "発生中のミッションはありません。");
-    } else if (place) {
-        addWebPage(*this, *place, "WV_RAID_MISSION_URL")->setTag(kWebTag);
+    }
+}
+
+// In the place of that panel, until the next page.
+void gameMissionDialog::showServerPage(const char* panel, const char* page)
+{
+    if (const auto* place = part<engine::Node>(panel)) {
+        addWebPage(*this, *place, page, kWebTag);
     }
 }
 
@@ -144,8 +151,7 @@ void gameMissionDialog::showRewardNotice()
     playSound(SE_POP);
 }
 
-engine::WebView* gameMissionDialog::addWebPage(engine::Node& parent, const engine::Node& place,
-                                               const char* page)
+void gameMissionDialog::addWebPage(engine::Node& parent, const engine::Node& place, const char* page, int tag)
 {
     auto web = engine::make<engine::WebView>();
     web->setAnchor(0.5f, 0.5f);
@@ -154,7 +160,7 @@ engine::WebView* gameMissionDialog::addWebPage(engine::Node& parent, const engin
     web->setFitsPage(true);
     web->onFailed = [](engine::WebView& view, const std::string&) { view.setVisible(false); };
     web->load(addressOf(page));
-    return parent.add(web, kWebZ);
+    parent.add(web, kWebZ, tag);
 }
 
 void gameMissionDialog::removeWebPage()

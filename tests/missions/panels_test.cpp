@@ -1,5 +1,7 @@
 #include "missions/mission_dialog.h"
+#include "net/connection.h"
 #include "records/raid_records.h"
+#include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
@@ -95,4 +97,39 @@ TEST_F(MissionWindows, Board)
     shot("board_7");
 }
 
+TEST_F(MissionWindows, Orders)
+{
+    game_cont->order_mission_get();
+    game.settle();
+    mydata->order_start_state = 0;
+    town().setModeGame();
+    town().update_mission_button();
+    game.frames(10);
+    shot("o_0");
+    press("Button_Order");
+    shot("o_1");
+    press("Tab_order_list");
+    shot("o_2");
+    press("Button_order_1");
+    shot("o_3");
+    press("Button_dialog_cancel");
+    press("Button_order_call");
+    game.settle();
+    shot("o_4");
+    press("Button_dialog_ok");
+    shot("o_5");
+    press("Tab_order_reward");
+    game.settle();
+    shot("o_6");
+    press("Tab_order_list");
+    press("Button_order_1");
+    press("Button_dialog_ok");
+    game.settle();
+    shot("o_7");
+    press("Button_decide");
+    game.frames(40);
+    shot("o_8");
+    press("Button_ok");
+    shot("o_9");
+}
 } // namespace
