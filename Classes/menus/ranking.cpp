@@ -1,6 +1,7 @@
 #include "menus/ranking.h"
 
 #include "dialogs/game_dialog.h"
+#include "menus/ranking_row.h"
 #include "net/notices.h"
 #include "phone/game_sound.h"
 #include "records/dialog_kinds.h"
@@ -17,29 +18,13 @@
 namespace {
 
 constexpr float kFadeSeconds = 0.3f;
+constexpr float kArrowReach = 2;
 constexpr int kHelpZ = 103;
 constexpr int kDateLength = 10;
 constexpr int kEnglishNote = 10, kEnglishTerm = 12; // font sizes
-constexpr engine::Color kWhite{255, 255, 255, 255}, kGrey{128, 128, 128, 255};
 
-struct TabButton
-{
-    const char* name;
-    int tab;
-};
-constexpr TabButton kTabs[] = {{"Tab_easy", 0},  {"Tab_normal", 1}, {"Tab_hard", 2},
-                               {"Tab_event", 3}, {"Tab_good", 4},   {"Tab_friend", 5}};
-
-std::string ownPlace(int rank, int points)
-{
-    std::string place = "-";
-    if (rank > kLastRankingPlace) {
-        place = localText("ls00300", "ランク外");
-    } else if (rank > 0) {
-        place = formatNumber(rank);
-    }
-    return "Point:" + formatNumber(points) + "  RANKING:" + place;
-}
+constexpr Choice kTabs[] = {{"Tab_easy", 0},  {"Tab_normal", 1}, {"Tab_hard", 2},
+                            {"Tab_event", 3}, {"Tab_good", 4},   {"Tab_friend", 5}};
 
 } // namespace
 
@@ -70,22 +55,13 @@ gameRanking::gameRanking() : m_event(mynetdata->last_ended_event_id)
                  "Good!ボタンは1日10回までタップできます。\nGood!ポイントは毎月リセットされます。");
     });
 
-    // The arrows are small: an area twice as large takes their taps.
-    for (int side = 0; side < 2 && m_panel; ++side) {
-        m_arrows[side] = m_panel->find<engine::Button>(side == 0 ? "Button_left" : "Button_right");
-        if (const engine::Button* arrow = m_arrows[side]) {
-            auto area = engine::make<engine::Button>();
-            area->setAnchor(arrow->anchor().x, arrow->anchor().y);
-            area->setSize({arrow->size().width * 2, arrow->size().height * 2});
-            area->setPositionShare(arrow->positionShare());
-            area->onClick([this, by = side == 0 ? -1 : 1](engine::Widget&) {
-                if (acceptRankingTap()) {
-                    turnPage(by);
-                }
-            });
-            m_arrowAreas[side] = m_panel->add(area, 0, side == 0 ? "Turn_left" : "Turn_right");
+    m_pager.bind(m_panel, "Text_num", kArrowReach, [this](int by) {
+        if (acceptRankingTap()) {
+            m_pager.turn(by);
+            set_listview();
+            playSound(SE_DECIDE);
         }
-    }
+    });
 
     const bool english = mynetdata->lang_type == 1;
     listText("Text_alert", localText("ls00321", "ランキングが見つかりませんでした。"));
@@ -148,21 +124,15 @@ void gameRanking::setTab(Tab tab)
 void gameRanking::set_layout(Tab tab)
 {
     m_tab = tab;
-    for (const auto& [name, shows] : kTabs) {
-        if (auto* button = part<engine::Button>(name)) {
-            button->setColor(shows == tab ? kWhite : kGrey);
-        }
-    }
+    markChoice(m_root, kTabs, tab);
     m_lists[Everybody].clear();
     m_lists[Friends].clear();
     m_whose = Everybody;
-    m_page = 0;
-    for (const char* name : {"Text_alert", "Text_num", "Button_category", "Text_category",
-                             "Button_frienddetails", "Button_gooddetails"}) {
+    m_pager.restart();
+    for (const char* name :
+         {"Text_alert", "Button_category", "Text_category", "Button_frienddetails", "Button_gooddetails"}) {
         showInList(name, false);
     }
-    showArrow(0, false);
-    showArrow(1, false);
     openChoice(false);
     markWhose();
     listText("Text_des", "");
@@ -186,49 +156,16 @@ void gameRanking::set_layout(Tab tab)
 
 void gameRanking::markWhose()
 {
-    for (const auto& [name, whose] : {std::pair{"Button_world", Everybody}, {"Button_friend", Friends}}) {
-        if (auto* button = m_panel ? m_panel->find<engine::Button>(name) : nullptr) {
-            button->setColor(whose == m_whose ? kWhite : kGrey);
-        }
-    }
+    markChoice(m_panel, {{{"Button_world", Everybody}, {"Button_friend", Friends}}}, m_whose);
 }
 
 void gameRanking::setWhose(Whose whose)
 {
     if (whose != m_whose) {
         m_whose = whose;
-        m_page = 0;
+        m_pager.restart();
         markWhose();
         set_listview();
-    }
-}
-
-void gameRanking::turnPage(int by)
-{
-    m_page += by;
-    set_listview();
-    playSound(SE_DECIDE);
-}
-
-void gameRanking::showPages()
-{
-    const int rows = int(m_lists[m_whose].size());
-    const int pages = (rows + kRankingRows - 1) / kRankingRows;
-    showArrow(0, m_page > 0);
-    showArrow(1, m_page + 1 < pages);
-    showInList("Text_alert", rows == 0);
-    showInList("Text_num", rows > 0);
-    listText("Text_num", std::to_string(m_page + 1) + " / " + std::to_string(pages));
-    listText("point_ranking", ownPlace(m_rank, m_points));
-}
-
-void gameRanking::showArrow(int side, bool shown)
-{
-    for (engine::Button* button : {m_arrows[side], m_arrowAreas[side]}) {
-        if (button) {
-            button->setVisible(shown);
-            button->setEnabled(shown);
-        }
     }
 }
 
@@ -242,9 +179,7 @@ void gameRanking::showHelp(const char* titleKey, const char* title, const char* 
 
 void gameRanking::setRankPoint(int rank, int points)
 {
-    m_rank = rank;
-    m_points = points;
-    listText("point_ranking", ownPlace(rank, points));
+    listText("point_ranking", ownRankingPlace(rank, points));
 }
 
 void gameRanking::setTime(const std::string& date)

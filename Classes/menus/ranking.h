@@ -2,14 +2,12 @@
 
 #include "records/list_records.h"
 #include "records/text.h"
+#include "widgets/pager.h"
 #include "widgets/rows.h"
 #include "widgets/window.h"
 
 #include <string>
 #include <vector>
-
-inline constexpr int kRankingRows = 10;        // a page
-inline constexpr int kLastRankingPlace = 5000; // further back nobody has a rank
 
 // The rankings: all towns, a past event, Good! and friendship, each of everybody or of the friends only.
 class gameRanking : public gameWindow, public LiveInstance<gameRanking>
@@ -40,9 +38,6 @@ private:
     void set_layout(Tab tab);
     void setWhose(Whose whose);
     void markWhose();
-    void turnPage(int by);
-    void showPages();
-    void showArrow(int side, bool shown);
     void showHelp(const char* titleKey, const char* title, const char* textKey, const char* text);
     void button_close_action(engine::Widget*);
     engine::Button* listButton(const char* name, std::function<void()> tapped);
@@ -52,8 +47,7 @@ private:
 
     // --- ranking_rows.cpp ---
     void set_listview();
-    engine::Ref<engine::Node> rankingRow(const StRankingInfo& row);
-    void addVisitButton(engine::Node& line, const StRankingInfo& row);
+    bool canVisit(const std::string& disp_user_id) const;
     void visit(const std::string& disp_user_id, const std::string& friendship);
     void setEventChoice();
     void openChoice(bool open);
@@ -62,11 +56,10 @@ private:
     Whose m_whose = Everybody;
     std::vector<StRankingInfo> m_lists[2];
     std::vector<StNgInfo> m_blocked;
-    int m_event, m_page = 0;
-    int m_rank = 0, m_points = 0; // the player's own
-    bool m_ready = false;         // a list is shown, or could not be had
+    int m_event;
+    bool m_ready = false; // a list is shown, or could not be had
     engine::Node* m_panel = nullptr;
-    engine::Button *m_arrows[2] = {}, *m_arrowAreas[2] = {}; // what is seen, and what takes the taps
+    Pager m_pager;
     RowList m_rows;
     engine::Weak<engine::Node> m_choice;
     ProfilePictures m_pictures;

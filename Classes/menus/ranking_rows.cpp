@@ -1,6 +1,7 @@
 // The rows of the rankings, and the choice of a past event.
 #include "engine/sprite.h"
 #include "menus/ranking.h"
+#include "menus/ranking_row.h"
 #include "phone/game_sound.h"
 #include "records/actions.h"
 #include "records/event_records.h"
@@ -18,36 +19,10 @@
 namespace {
 
 constexpr engine::Vec2 kListPlace{400, 186}, kChoicePlace{522, 314};
-constexpr engine::Size kListSize{660, 217}, kRowSize{650, 58}, kChoiceSize{200, 30};
-constexpr float kRowGap = 10, kMiddle = 29, kPictureX = 79.5f, kPictureWidth = 46;
+constexpr engine::Size kListSize{660, 217}, kChoiceSize{200, 30};
+constexpr float kRowGap = 10;
 constexpr int kMostChoices = 6;
-constexpr engine::Color kInk{114, 90, 64, 255}, kMedalInk{254, 97, 42, 255}, kNameInk{245, 255, 139, 255};
-
-// The first three have medals of their own; the others share one, with their rank on it.
-void addMedal(engine::Node& line, int rank)
-{
-    if (rank < 4) {
-        addSprite(line, "res/ranking/medal_" + std::to_string(std::max(rank, 0)) + ".png", {27, kMiddle});
-        return;
-    }
-    const struct
-    {
-        int below;
-        float size;
-    } looks[] = {{10, 28}, {100, 26}, {1000, 17}, {kLastRankingPlace + 1, 11}};
-    const auto look = std::ranges::find_if(looks, [&](const auto& one) { return rank < one.below; });
-    const bool ranked = look != std::end(looks);
-    addSprite(line, "res/ranking/medal_0.png", {27, 25});
-    addText(line, ranked ? formatNumber(rank) : "-", {27, 25},
-            {.size = ranked ? look->size : looks[0].size, .color = kMedalInk, .area = {60, 60}});
-}
-
-const char* friendMark(const std::string& friendship)
-{
-    return friendship == "Agree"     ? "res/Bulletin_board/bulletin_icon_friend.png"
-           : friendship == "Request" ? "res/Bulletin_board/bulletin_icon_share.png"
-                                     : nullptr;
-}
+constexpr engine::Color kInk{114, 90, 64, 255};
 
 std::string eventName(int event_id)
 {
@@ -60,15 +35,24 @@ std::string eventName(int event_id)
 
 void gameRanking::set_listview()
 {
+    const std::vector<StRankingInfo>& rows = m_lists[m_whose];
+    const int count = int(rows.size());
+    m_pager.count((count + kRankingRows - 1) / kRankingRows);
     m_pictures.clear();
     engine::ListView& list = m_rows.begin(*m_root, {.place = kListPlace, .size = kListSize, .gap = kRowGap});
-    const std::vector<StRankingInfo>& rows = m_lists[m_whose];
-    const std::size_t first = std::size_t(m_page) * kRankingRows;
-    for (std::size_t row = first; row < std::min(first + kRankingRows, rows.size()); ++row) {
-        list.append(rankingRow(rows[row]));
+    const int first = m_pager.page() * kRankingRows;
+    for (int place = first; place < std::min(first + kRankingRows, count); ++place) {
+        const StRankingInfo& row = rows[std::size_t(place)];
+        std::function<void()> visits;
+        if (canVisit(row.disp_user_id)) {
+            visits = [this, id = row.disp_user_id, friendship = row.friend_request_status] {
+                visit(id, friendship);
+            };
+        }
+        list.append(rankingRow(row, kWorldRankInk, m_pictures, visits));
     }
     m_rows.end();
-    showPages();
+    showInList("Text_alert", rows.empty());
     showInList("Button_frienddetails", m_tab == Friendship);
     showInList("Button_gooddetails", m_tab == Good);
     if (m_tab == Event) {
@@ -77,53 +61,12 @@ void gameRanking::set_listview()
     m_ready = true;
 }
 
-engine::Ref<engine::Node> gameRanking::rankingRow(const StRankingInfo& row)
-{
-    auto line = engine::make<engine::Node>();
-    line->setSize(kRowSize);
-    addSprite(*line, row.profile_color == "red" ? "res/ranking/panel_pink.png" : "res/ranking/panel_blue.png",
-              {376, kMiddle});
-    addMedal(*line, row.rank);
-    m_pictures.add(*line, row.disp_user_id, row.profile_avatar_image, {kPictureX, kMiddle}, kPictureWidth);
-    addSprite(*line, "res/ranking/image_waku.png", {kPictureX, kMiddle});
-
-    TextLook look{.color = kNameInk, .area = {287, 40}, .anchor = {0, 0.5f}, .align = engine::Align::Left};
-    look.font = "";
-    addText(*line, row.user_name, {120, 46}, look);
-    look.font = engine::kGameFont;
-    look.color = kInk;
-    addText(*line, formatNumber(row.ranking_point), {128, 10}, look);
-    float x = 458;
-    for (const int count : {row.gold_count, row.silver_count, row.bronze_count}) {
-        addText(*line, formatNumber(count), {x, 10}, {.color = kInk, .area = {60, 40}});
-        x += 50;
-    }
-    const char* mark = friendMark(row.friend_request_status);
-    if (mark && row.disp_user_id != mynetdata->my_disp_user_id) {
-        addSprite(*line, mark, {558, 40}).setScale(0.5f);
-    }
-    addVisitButton(*line, row);
-    return line;
-}
-
 // --- visits ----------------------------------------------------------------------------------------
 
-void gameRanking::addVisitButton(engine::Node& line, const StRankingInfo& row)
+bool gameRanking::canVisit(const std::string& disp_user_id) const
 {
-    const bool closed =
-        row.disp_user_id == mynetdata->my_disp_user_id ||
-        std::ranges::any_of(m_blocked, [&](const auto& one) { return one.disp_user_id == row.disp_user_id; });
-    const char* look = closed ? "res/friend/btn_visit_mini_off.png" : "res/ranking/btn_access.png";
-    auto button = engine::make<engine::Button>(look, look);
-    button->setSize({64, 42});
-    button->setAnchor(0.5f, 0.5f);
-    button->setPosition(609, kMiddle);
-    if (!closed) {
-        wire(*button, [this, id = row.disp_user_id, friendship = row.friend_request_status](engine::Widget*) {
-            visit(id, friendship);
-        });
-    }
-    line.add(button, 0, "visit" + std::to_string(row.list_index));
+    return disp_user_id != mynetdata->my_disp_user_id &&
+           std::ranges::find(m_blocked, disp_user_id, &StNgInfo::disp_user_id) == m_blocked.end();
 }
 
 // The reply closes this window and shows the other town.
