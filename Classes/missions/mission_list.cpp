@@ -64,10 +64,8 @@ std::vector<const MASTER_MISSION*> latestFirst()
 
 } // namespace
 
-gameMissionList::gameMissionList()
+gameMissionList::gameMissionList() : MissionWindow("missionList.csd")
 {
-    load("missionList.csd");
-    setButton("Button_close", &gameMissionList::button_close_Action);
     for (const char* name : kNotHere) {
         show(name, false);
     }

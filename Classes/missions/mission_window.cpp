@@ -32,8 +32,10 @@ void hidePointGains()
 
 } // namespace
 
-MissionWindow::MissionWindow()
+MissionWindow::MissionWindow(const std::string& layout)
 {
+    load(layout);
+    setButton("Button_close", &MissionWindow::button_close_Action);
     listenKeys([this](int key) { onKeyReleased(key); });
     ++mynetdata->dialog_count;
     mydata->result_effect = false;

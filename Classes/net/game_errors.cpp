@@ -11,7 +11,6 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
-#include "shop/purchase.h"
 #include "start/login.h"
 
 #include <algorithm>
@@ -113,6 +112,18 @@ bool stopProfile(const std::string& api)
 }
 } // namespace
 
+void forgetPurchase()
+{
+    engine::Settings& settings = engine::settings();
+    for (const char* key : {"kakin_flg", "charge_log_id", "kakin_charge_log_flag", "Cristal_price"}) {
+        settings.setInt(key, 0);
+    }
+    for (const char* key : {"receipt_data", "signature"}) {
+        settings.setString(key, "");
+    }
+    settings.flush();
+}
+
 void townError(const std::string& api, int code)
 {
     gameScene* town = gameScene::sharedGameScene();
@@ -141,7 +152,7 @@ void townError(const std::string& api, int code)
                     .message = localText("ls00437", "接続エラーが発生致しました。")});
         break;
     case Treatment::PurchaseVoid:
-        purchaseAnswered();
+        forgetPurchase();
         break;
     case Treatment::StopWaiting:
     case Treatment::Silent:

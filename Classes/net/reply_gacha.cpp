@@ -108,9 +108,13 @@ StAwardInfo awardInfo(StMasterAward& award, const int* step)
 
 void gachaReply(MenuReply& reply)
 {
+    gachaConfPopup* popup = gachaConfPopup::sharedInstance();
+    if (popup) {
+        popup->m_results.clear();
+    }
     std::vector<StGachaInfo> prizes = bookDraw(reply.data());
-    if (gachaConfPopup* popup = gachaConfPopup::sharedInstance()) {
-        popup->setServerEnd(std::move(prizes));
+    if (popup) {
+        popup->m_results = std::move(prizes);
     }
 }
 

@@ -98,7 +98,7 @@ void satisfactionUpdateReply(GameReply& reply)
 
     bool risen = level > net.city_lv;
     net.city_lv = level;
-    net.population = population;
+    net.population = net.my_population = population;
     net.satisfaction_dirty = false;
     readDate(last_levelup_at, net.last_levelup_time);
     if (risen) {

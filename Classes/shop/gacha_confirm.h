@@ -1,22 +1,15 @@
 #pragma once
 
-#include "shop/gacha_prizes.h"
-#include "widgets/window.h"
+#include "engine/node.h"
+#include "records/list_records.h"
+#include "records/live_instance.h"
 
 #include <vector>
 
-// Asks before a draw and waits for its result. Its owner is told the prizes, none when nothing was drawn.
-class gachaConfPopup : public gamePopup<std::vector<StGachaInfo>>, public LiveInstance<gachaConfPopup>
+// Asks before a draw, then waits for its result.
+class gachaConfPopup : public engine::Layer, public LiveInstance<gachaConfPopup>
 {
 public:
-    gachaConfPopup(GachaPayment payment, int draws);
     static gachaConfPopup* sharedInstance() { return liveInstance(); }
-    void setServerEnd(std::vector<StGachaInfo> prizes);
-
-private:
-    void button_gacha(engine::Widget*);
-    void button_close(engine::Widget*);
-
-    GachaPayment m_payment;
-    int m_draws;
+    std::vector<StGachaInfo> m_results; // the prizes drawn
 };

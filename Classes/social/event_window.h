@@ -1,30 +1,68 @@
 #pragma once
 
-#include "engine/node.h"
-#include "records/list_records.h"
-#include "records/live_instance.h"
-#include "records/text.h"
+#include "social/social_window.h"
 
+#include <array>
 #include <string>
 #include <vector>
 
-// The running event: its state, friends, reports and rankings.
-class gameEvent : public engine::Layer, public LiveInstance<gameEvent>
+// The running event: its items and its building, help, the friends who take part, reports, points, rankings.
+class gameEvent : public socialWindow, public LiveInstance<gameEvent>
 {
 public:
-    static engine::Ref<gameEvent> create(const std::string&) { return {}; }
+    gameEvent();
+    static engine::Ref<gameEvent> create(const std::string&) { return engine::make<gameEvent>(); }
     static gameEvent* sharedInstance() { return liveInstance(); }
-    void close_scene() {}
+    void close_scene() override;
 
-    // Lists from the server, row by row or whole; setServerEnd tells when they are complete.
-    void setFriendList(const StFriendData&) {}
-    void setNotificationList(const std::vector<StNotificationData>&) {}
-    void setGiftList(const std::vector<StGiftData>&) {}
-    void setGiftToList(const std::vector<StGiftData>&) {}
-    void setTradeList(const std::vector<StTradeData>&) {}
-    void setRankingList(const StRankingInfo&) {}
-    void setRankingListFriend(const StRankingInfo&) {}
-    void setRankPoint(int, int) {} // the player's rank and points
-    void setTime(const std::string&) {}
-    void setServerEnd(int) {} // ServerEnd
+    // More lists from the server, row by row; setServerEnd tells when they are complete.
+    void setRankingList(const StRankingInfo& row) { m_rankings[Everybody].push_back(row); }
+    void setRankingListFriend(const StRankingInfo& row) { m_rankings[Friends].push_back(row); }
+    void setRankPoint(int rank, int points);
+    void setTime(const std::string& date);
+    void setServerEnd(int kind) override;
+
+    void update(float seconds) override;
+
+private:
+    enum Panel { Items, HowToPlay, Gifts, Reports, Points, Ranking };
+    enum Whose { Everybody, Friends };
+    static const Traits kTraits;
+
+    // --- event_window.cpp ---
+    void setTabColor(int number) override;
+    void set_layout(int number) override;
+    void set_listview() override;
+    void markHelpRead();
+    void askForFriends() override;
+    int detailMode() const override;
+    int getNotificationCnt() const override;
+    const StFriendData* senderOf(const StNotificationData& report) const override;
+    std::string giftName(int itemId) const override;
+    void credit(int itemId, int volume) override;
+    void giftReceived() override { deleteReport(); }
+    void button_exchange(engine::Widget* sender);
+
+    // --- event_pages.cpp ---
+    void setItemPanel();
+    void setItemnum();
+    void showTimeLeft();
+    void setHelpPanel();
+    void setHelppage();
+
+    // --- event_points.cpp ---
+    void setPointPanel();
+
+    // --- event_ranking.cpp ---
+    void setRankingPanel();
+    void loadRanking();
+    void setWhose(Whose whose);
+    void markWhose();
+    void showRanking();
+    void list_action(int place);
+    void showRules();
+
+    std::array<std::vector<StRankingInfo>, 2> m_rankings;
+    Whose m_whose = Everybody;
+    engine::Node* m_guide = nullptr; // beside the help
 };

@@ -1,27 +1,66 @@
 #pragma once
 
-#include "engine/node.h"
-#include "records/list_records.h"
-#include "records/live_instance.h"
+#include "social/social_window.h"
 
 #include <string>
 #include <vector>
 
-// Friends, search, reports, gifts and trades.
-class gameFriend : public engine::Layer, public LiveInstance<gameFriend>
+// The player's friends, the search for new ones, invitations, and reports of gifts, trades and calls for
+// help.
+class gameFriend : public socialWindow, public LiveInstance<gameFriend>
 {
 public:
-    static engine::Ref<gameFriend> create(const std::string&) { return {}; }
+    gameFriend();
+    static engine::Ref<gameFriend> create(const std::string&) { return engine::make<gameFriend>(); }
     static gameFriend* sharedInstance() { return liveInstance(); }
-    void close_scene() {}
+    void close_scene() override;
 
-    // Lists from the server, row by row or whole; setServerEnd tells when they are complete.
-    void setFriendList(const StFriendData&) {}
-    void setReportList(const StFriendData&) {} // who asks to become a friend
-    void setSearchList(const StFriendData&) {}
-    void setNotificationList(const std::vector<StNotificationData>&) {}
-    void setGiftList(const std::vector<StGiftData>&) {}
-    void setGiftToList(const std::vector<StGiftData>&) {}
-    void setTradeList(const std::vector<StTradeData>&) {}
-    void setServerEnd(int) {} // ServerEnd
+    // More lists from the server, row by row.
+    void setReportList(const StFriendData& row) { m_requests.push_back(row); } // open friend requests
+    void setSearchList(const StFriendData& row) { m_found.push_back(row); }
+
+private:
+    enum Panel { List, Search, Found, Invite, Reports };
+    enum SearchKind { ById, ByName, Anybody, ByConditions };
+    static const Traits kTraits;
+
+    // --- friend_window.cpp ---
+    void setTabColor(int number) override;
+    void set_layout(int number) override;
+    void set_listview() override;
+    void askForFriends() override { request(REPLY_FRIEND_WINDOW).friend_list(); }
+    void rowsReady() override;
+    engine::Ref<engine::Node> friendRow(const StFriendData& player);
+    const std::vector<StFriendData>& players() const override;
+    int detailMode() const override;
+    void detailClosed(const StFriendData& player) override;
+    int getNotificationCnt() const override;
+    bool isNews(const StNotificationData& report) const;
+    const StFriendData* senderOf(const StNotificationData& report) const override;
+    std::string giftName(int itemId) const override;
+    void credit(int itemId, int volume) override;
+    void giftReceived() override { loadReports(); }
+
+    // --- friend_search.cpp ---
+    struct Input
+    {
+        const char *button, *label, *key, *japanese;
+        std::string gameFriend::*text;
+    };
+    static const Input kInputs[2];
+    void setSearchPanel();
+    void showInput(const Input& input);
+    void enterText(const Input& input);
+    void chooseConditions();
+    void search(SearchKind kind);
+    void setInvitePanel();
+    void button_mail();
+    void button_twitter();
+    void button_line();
+    void button_html();
+
+    std::vector<StFriendData> m_found;
+    std::string m_id, m_nickname;                   // typed into the search panel
+    std::string m_level = "near", m_language = "*"; // conditions of the detailed search
+    SearchKind m_lastSearch = ById;
 };

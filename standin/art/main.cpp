@@ -65,7 +65,6 @@ int main(int argc, char** argv)
         art::addPeople(plan);
         art::addEffects(plan);
         art::addShows(plan);
-        art::addGacha(plan);
         art::addTitle(plan);
         art::addSounds(plan);
         plan.run(argv[2]);

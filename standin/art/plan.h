@@ -62,7 +62,6 @@ void addField(Plan& plan);
 void addPeople(Plan& plan);
 void addEffects(Plan& plan);
 void addShows(Plan& plan);
-void addGacha(Plan& plan);
 void addTitle(Plan& plan);
 void addSounds(Plan& plan);
 

@@ -263,13 +263,6 @@ struct Option
     STANDIN_FIELDS(flg_bbs_write_friend_only, flg_free_search, flg_push)
 };
 
-struct Charge
-{
-    int charge_log_id = 0, cristal_id = 0;
-
-    STANDIN_FIELDS(charge_log_id, cristal_id)
-};
-
 struct Player
 {
     std::string login_id, salt, application_hash, password_hash, private_user_id, disp_user_id;
@@ -308,7 +301,7 @@ struct Player
     std::vector<Trade> trades;
     std::vector<Post> posts;
     std::vector<Relation> relations;
-    std::vector<Charge> charges; // purchases that were begun
+    int charge_log_id = 0, charge_cristal_id = 0; // a purchase that was begun
     int last_id = 1000;
 
     STANDIN_FIELDS(login_id, salt, application_hash, password_hash, private_user_id, disp_user_id, nickname,
@@ -319,7 +312,7 @@ struct Player
                    cityhall, storage, central_object_storage, city_site, site_steps, unlock_called,
                    unlocked_productions, unlocked_buildings, mission, item, award, build_history, presents,
                    admin_presents, notifications, panels, raid, orders, event, gifts, trades, posts,
-                   relations, charges, last_id)
+                   relations, charge_log_id, charge_cristal_id, last_id)
 };
 
 } // namespace standin

@@ -1,0 +1,128 @@
+// The event window's page of points: five rewards, and how far the next one is.
+#include "engine/sprite.h"
+#include "records/catalogue_lookups.h"
+#include "records/event_records.h"
+#include "records/localized_string.h"
+#include "records/player_state.h"
+#include "records/session.h"
+#include "records/text.h"
+#include "scene/game_scene.h"
+#include "social/event_window.h"
+#include "widgets/layout_helpers.h"
+#include "widgets/pictures.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kSteps = 5, kMostPoints = 9'999'999, kEnglishSize = 14;
+constexpr float kNarrow = 0.9f;
+constexpr float kTileWidth = 130, kFirstTileX = 73, kTileY = 138;
+constexpr float kNameWidth = 100, kObjectWidth = 76, kStampWidth = 110;
+constexpr engine::Color kOrange{255, 99, 0, 255}, kRed{255, 77, 77, 255}, kGreen{0, 160, 160, 255},
+    kPink{255, 54, 177, 255};
+
+struct Reward
+{
+    std::string picture = "res/award/icon_award_01.png", name;
+    int object_id = 0; // of buildings, which are given once more
+    bool fitted = false;
+};
+
+Reward lookAt(const M_EVENT_EVENT_POINT_REWARD& row)
+{
+    Reward reward;
+    if (row.reward_type == "coin") {
+        reward.picture = "res/mainmenu/bldlist_coin.png";
+        reward.name = localText("ls00337", "コイン");
+    } else if (row.reward_type == "item" || row.reward_type == "crystal") {
+        searchItemName(reward.picture, row.reward_key);
+        searchItemNameStr(reward.name, row.reward_key);
+    } else if (row.reward_type == "object" || row.reward_type == "central_object") {
+        reward.fitted = row.reward_type == "object";
+        reward.object_id = reward.fitted ? row.reward_key : searchImageCastumID(row.reward_key);
+        reward.name = searchImageBuildName(reward.object_id);
+        searchImageName(reward.picture, reward.object_id, 0, 1, 1);
+    }
+    return reward;
+}
+
+const M_EVENT_EVENT_POINT_REWARD* rewardOf(int step)
+{
+    const auto row = std::ranges::find_if(mevent_reward, [step](const auto& reward) {
+        return reward->event_id == mynetdata->event_id && reward->achieve_step == step;
+    });
+    return row == mevent_reward.end() ? nullptr : row->get();
+}
+
+engine::Ref<engine::Sprite> makeTile(const M_EVENT_EVENT_POINT_REWARD* row, const Reward& reward)
+{
+    auto tile = engine::make<engine::Sprite>("res/mainmenu/big_list_state.png");
+    const engine::Size size = tile->size();
+    const engine::Vec2 middle{size.width / 2, size.height / 2 + 3};
+    tile->setScale(kTileWidth / std::max(size.width, 1.0f));
+
+    engine::Sprite& icon = addSprite(*tile, reward.object_id == 0 ? reward.picture : "", middle);
+    if (reward.object_id != 0) {
+        ziptoSpriteTex(&icon, reward.picture, searchImageBuildType(reward.object_id), reward.object_id, 1);
+        gameScene::sharedGameScene()->setThumbnailScale(&icon, reward.object_id, kObjectWidth, 0, 100);
+    }
+    engine::Text& name = addText(*tile, reward.name, {}, {.size = 15});
+    const float height = name.size().height;
+    name.setPosition(middle.x, size.height - height * 0.75f);
+    name.setScaleX(std::min(1.0f, kNameWidth / std::max(name.size().width, 1.0f)));
+    const bool again = reward.object_id != 0;
+    addText(*tile,
+            again ? localText("ls03090", "2つ目")
+                  : localText("ls03094", "×") + formatNumber(row ? row->reward_volume : 0),
+            {size.width - 30, height * 1.5f}, {.size = 15, .color = kRed, .anchor = {1, 0.5f}});
+    engine::Text& points =
+        addText(*tile, formatNumber(row ? row->achieve_point : 0), {}, {.size = 20, .color = kGreen});
+    points.setPosition(middle.x, points.size().height * 4 / 11);
+    if (row && mynetdata->event_point >= row->achieve_point) {
+        engine::Sprite& stamp = addSprite(*tile, "res/mission/icon_stamp.png", middle);
+        stamp.setScale(kStampWidth / std::max(stamp.size().width, 1.0f));
+    }
+    return tile;
+}
+
+} // namespace
+
+// Made once: the points are those of the window's opening.
+void gameEvent::setPointPanel()
+{
+    const int small = mynetdata->lang_type == 1 ? kEnglishSize : 0;
+    const auto write = [this](const char* name, const std::string& text, int size, engine::Color color) {
+        if (engine::Text* label = panelText(Points, name, text, size)) {
+            label->setTextColor(color);
+        }
+    };
+    write("event_details_text1",
+          localText("ls03021", "イベント用工場の回収時に得られる「イベントポイント」を規定数ためることで、"),
+          small, kOrange);
+    write("event_details_text2", localText("ls03022", "以下の景品が入手できます。"), small, kOrange);
+    panelText(Points, "event_point_text", localText("ls03023", "現在のイベントポイント："));
+    if (engine::Text* points =
+            panelText(Points, "event_point_num", formatNumber(mynetdata->event_point, kMostPoints))) {
+        points->setScaleX(kNarrow);
+    }
+
+    std::string missing = localText("ls03027", "ランキング上位入賞を");
+    std::string next = localText("ls03028", "目指そう！");
+    engine::Node* tiles = panel(Points);
+    for (int step = kSteps; step > 0 && tiles; --step) {
+        const M_EVENT_EVENT_POINT_REWARD* row = rewardOf(step);
+        const Reward reward = row ? lookAt(*row) : Reward();
+        const auto tile = makeTile(row, reward);
+        tile->setPosition(kFirstTileX + float(kSteps - step) * tile->size().width,
+                          std::max(calcScreenScaleHeight(kTileY), kTileY));
+        tiles->add(tile);
+        if (row && mynetdata->event_point < row->achieve_point) { // the lowest open step is the last one here
+            missing = formatText(localText("ls03024", "あと%s"),
+                                 formatNumber(row->achieve_point - mynetdata->event_point));
+            next = formatText(localText("ls03026", "%s獲得！"), reward.name);
+        }
+    }
+    write("event_repoint_text1", missing, small, kPink);
+    write("event_repoint_text2", next, small, kPink);
+}

@@ -1,0 +1,241 @@
+// Rows of players, and what their buttons do: visits, cards, messages.
+#include "engine/sprite.h"
+#include "phone/game_sound.h"
+#include "popups/board_popups.h"
+#include "popups/friend_popups.h"
+#include "records/actions.h"
+#include "records/localized_string.h"
+#include "records/player_records.h"
+#include "records/request_queues.h"
+#include "records/session.h"
+#include "records/text.h"
+#include "scene/game_scene.h"
+#include "social/social_window.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr engine::Vec2 kListPlace{400, 207};
+constexpr engine::Size kListSize{660, 255}, kRowSize{650, 58}, kButtonSize{64, 42};
+constexpr float kRowGap = 10, kMiddle = 29;
+constexpr float kPictureX = 84.5f, kPictureWidth = 46, kPanelX = 380, kBalloonX = 32, kIconX = 483;
+constexpr float kFriendshipY = 17, kPointsGap = 13;
+constexpr float kFirstButtonX = 537, kSecondButtonX = 607;
+constexpr float kNarrow = 0.9f;
+constexpr engine::Color kNameInk{245, 255, 139, 255}, kInk{114, 90, 64, 255};
+constexpr int kMostPoints = 9999, kMostPeople = 9'999'999, kMostFriends = 99;
+
+int friendLimit(int city_lv)
+{
+    const auto found =
+        std::ranges::find_if(master_friend, [city_lv](const auto& row) { return row->city_lv == city_lv; });
+    return found == master_friend.end() ? 0 : (*found)->max_friend_num;
+}
+
+const StFriendData* search(const std::vector<StFriendData>& players, const std::string& disp_user_id)
+{
+    const auto found = std::ranges::find(players, disp_user_id, &StFriendData::disp_user_id);
+    return found == players.end() ? nullptr : &*found;
+}
+
+} // namespace
+
+// --- rows ------------------------------------------------------------------------------------------
+
+engine::ListView& socialWindow::beginRows()
+{
+    m_pictures.clear();
+    return m_rows.begin(*m_root, {.place = kListPlace, .size = kListSize, .gap = kRowGap});
+}
+
+engine::Ref<engine::Node> socialWindow::emptyRow(const StFriendData& player)
+{
+    auto row = engine::make<engine::Node>();
+    row->setSize(kRowSize);
+    m_pictures.add(*row, player.disp_user_id, player.profile_image, {kPictureX, kMiddle}, kPictureWidth);
+    addSprite(*row, "res/friend/list_waku.png", {kPictureX, kMiddle});
+    addSprite(*row,
+              player.profile_color == "red" ? "res/friend/list_panel_pink.png"
+                                            : "res/friend/list_panel_blue.png",
+              {kPanelX, kMiddle});
+    return row;
+}
+
+void socialWindow::addRelation(engine::Node& row, const StFriendData& player)
+{
+    const std::string& status = player.friend_request_status;
+    if (player.disp_user_id != mynetdata->my_disp_user_id && (status == "Agree" || status == "Request")) {
+        addSprite(row,
+                  status == "Agree" ? "res/Bulletin_board/bulletin_icon_friend.png"
+                                    : "res/Bulletin_board/bulletin_icon_share.png",
+                  {kIconX, kMiddle});
+    }
+}
+
+void socialWindow::addRowButton(engine::Node& row, const RowButton& look, float x, int tag)
+{
+    const std::string picture = look.picture;
+    auto button = engine::make<engine::Button>(picture + ".png", picture + "_on.png");
+    button->setSize(kButtonSize);
+    button->setAnchor(0.5f, 0.5f);
+    button->setPosition(x, kMiddle);
+    if (look.tapped) {
+        wire(*button, [this, tapped = look.tapped](engine::Widget* sender) {
+            if (acceptTap()) {
+                (this->*tapped)(sender);
+                playSound(SE_DECIDE);
+            }
+        });
+    }
+    row.add(button, 0, tag);
+}
+
+engine::Ref<engine::Node> socialWindow::playerRow(const StFriendData& player, const PlayerLook& look)
+{
+    const auto row = emptyRow(player);
+    if (look.help) {
+        addSprite(*row, look.help, {kBalloonX, kMiddle});
+    }
+    if (look.friendshipX > 0) {
+        addSprite(*row, "res/friend/friendship_bg.png", {look.friendshipX, kFriendshipY});
+        addText(*row, formatNumber(player.friendship_point, kMostPoints),
+                {look.friendshipX + kPointsGap, kFriendshipY},
+                {.anchor = {0, 0.5f}, .align = engine::Align::Left})
+            .setScaleX(kNarrow);
+    }
+    const std::pair<float, std::string> line[] = {
+        {126, player.nickname},
+        {249, localText("ls00183", "人口") + formatNumber(player.population, kMostPeople)},
+        {349, localText("ls00184", "フレンド") + formatNumber(player.friend_count, kMostFriends) + " / " +
+                  formatNumber(friendLimit(player.city_lv), kMostFriends)}};
+    for (const auto& [x, text] : line) {
+        addText(*row, text, {x, 46},
+                {.color = kNameInk, .anchor = {0, 0.5f}, .align = engine::Align::Left, .font = ""})
+            .setScaleX(kNarrow);
+    }
+    addText(*row, player.profile_comment, {126, 18},
+            {.size = mynetdata->lang_type == 0 ? 12.0f : 10.0f,
+             .color = kInk,
+             .area = {230, 40},
+             .anchor = {0, 0.5f},
+             .align = engine::Align::Left,
+             .font = ""});
+    addRowButton(*row, look.first, kFirstButtonX, player.list_index);
+    addRowButton(*row, look.second, kSecondButtonX, player.list_index);
+    return row;
+}
+
+void socialWindow::showPlayers(const std::vector<StFriendData>& players, int mostPages,
+                               const std::function<engine::Ref<engine::Node>(const StFriendData&)>& row)
+{
+    const int count = int(players.size());
+    pages().count(std::min((count + kPageRows - 1) / kPageRows, mostPages));
+    engine::ListView& list = beginRows();
+    const int first = pages().page() * kPageRows;
+    for (int place = first; place < std::min(first + kPageRows, count); ++place) {
+        list.append(row(players[std::size_t(place)]));
+    }
+    m_rows.end();
+    showEmptyText(players.empty());
+}
+
+// --- who it is -------------------------------------------------------------------------------------
+
+const StFriendData* socialWindow::friendOf(const std::string& disp_user_id) const
+{
+    return search(m_friends, disp_user_id);
+}
+
+const StFriendData* socialWindow::get_frienddata(const std::string& disp_user_id) const
+{
+    const StFriendData* asking = search(m_requests, disp_user_id);
+    return asking ? asking : friendOf(disp_user_id);
+}
+
+StFriendData socialWindow::partnerOf(const engine::Widget* button) const
+{
+    if (m_panel == m_traits.reportPanel) {
+        const StNotificationData* report = rowOf(m_reports, button);
+        const StFriendData* sender = report ? get_frienddata(report->disp_user_id) : nullptr;
+        return sender ? *sender : StFriendData();
+    }
+    const StFriendData* row = rowOf(players(), button);
+    return row ? *row : StFriendData();
+}
+
+// --- visits ----------------------------------------------------------------------------------------
+
+// The reply closes the window and shows the other town.
+bool socialWindow::visit(const StFriendData& partner)
+{
+    if (partner.disp_user_id.empty()) {
+        return false;
+    }
+    mynetdata->visit_friend = partner;
+    mynetdata->visit_from = m_traits.visitFrom;
+    mynetdata->visit_list_flag = gameScene::sharedGameScene()->AreaUnlockCheck();
+    request(m_traits.lists).friend_visit(partner.disp_user_id);
+    game_cont->award_add(AWARD_VISITED, 1);
+    return true;
+}
+
+void socialWindow::button_visit_list_action(engine::Widget* sender)
+{
+    visit(partnerOf(sender));
+}
+
+void socialWindow::button_visit_list_action_del(engine::Widget* sender)
+{
+    const StNotificationData* report = rowOf(m_reports, sender);
+    if (report && visit(partnerOf(sender))) {
+        game_cont->notification_del({report->notification_id});
+    }
+}
+
+// --- cards and messages ----------------------------------------------------------------------------
+
+// The popups find the player in visit_friend, which a visit needs back when they are closed.
+void socialWindow::showDetail(const StFriendData& player, int mode)
+{
+    if (player.disp_user_id.empty()) {
+        return;
+    }
+    const StFriendData visited = std::exchange(mynetdata->visit_friend, player);
+    open(friendDetailPopup::create(player, mode, m_traits.event), [this, visited](bool changed) {
+        const StFriendData shown = std::exchange(mynetdata->visit_friend, visited);
+        if (shown.disp_user_id == visited.disp_user_id) {
+            mynetdata->visit_friend.friend_request_status = shown.friend_request_status;
+        }
+        detailClosed(shown);
+        if (changed) {
+            loadFriends();
+        }
+    });
+}
+
+void socialWindow::button_detail_list_action(engine::Widget* sender)
+{
+    const StFriendData player = partnerOf(sender);
+    const int ofReport = friendOf(player.disp_user_id) ? DETAIL_FRIEND : DETAIL_STRANGER;
+    showDetail(player, m_panel == m_traits.reportPanel ? ofReport : detailMode());
+}
+
+// He asks for friendship.
+void socialWindow::button_detail_list_action4(engine::Widget* sender)
+{
+    showDetail(partnerOf(sender), DETAIL_ASKING);
+}
+
+// A message for his board.
+void socialWindow::button_detail_list_action3(engine::Widget* sender)
+{
+    const StFriendData player = partnerOf(sender);
+    if (player.disp_user_id.empty()) {
+        return;
+    }
+    const StFriendData visited = std::exchange(mynetdata->visit_friend, player);
+    const auto popup = boardWritePopup::create(localText("ls00050", "メッセージ書き込み"));
+    popup->m_isReply = true;
+    open(popup, [visited](bool) { mynetdata->visit_friend = visited; });
+}

@@ -1,0 +1,223 @@
+#include "social/social_window.h"
+
+#include "engine/sprite.h"
+#include "phone/game_sound.h"
+#include "records/reply_kinds.h"
+#include "records/session.h"
+#include "widgets/layout_helpers.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr float kFadeSeconds = 0.3f, kPictureSeconds = 1;
+constexpr float kArrowReach = 3;
+constexpr const char *kOpening = "first panel", *kPictures = "pictures";
+
+} // namespace
+
+socialWindow::socialWindow(const Traits& traits) : m_traits(traits)
+{
+    m_connection.reply_kind = traits.lists;
+}
+
+// --- panels ----------------------------------------------------------------------------------------
+
+void socialWindow::addPanel(const char* name, const char* pageNumber)
+{
+    Panel& added = m_panels.emplace_back();
+    added.node = part<engine::Node>(name);
+    if (pageNumber) {
+        added.pages.bind(added.node, pageNumber, kArrowReach, [this](int by) {
+            if (acceptTap()) {
+                pages().turn(by);
+                set_listview();
+                playSound(SE_DECIDE);
+            }
+        });
+    }
+}
+
+engine::Text* socialWindow::panelText(int number, const char* name, const std::string& text,
+                                      int fontSize) const
+{
+    engine::Node* node = panel(number);
+    return node ? setChildText(node, name, text, fontSize) : nullptr;
+}
+
+void socialWindow::showIn(int number, const char* name, bool shown) const
+{
+    if (auto* node = partOf<engine::Node>(number, name)) {
+        node->setVisible(shown);
+    }
+}
+
+void socialWindow::setEmptyText(int number, const std::string& text)
+{
+    m_panels[std::size_t(number)].emptyText = panelText(number, "Text_alert", text);
+}
+
+void socialWindow::showEmptyText(bool shown)
+{
+    if (engine::Text* text = m_panels[std::size_t(m_panel)].emptyText) {
+        text->setVisible(shown);
+    }
+}
+
+void socialWindow::panelButton(int number, const char* name, std::function<void()> tapped)
+{
+    if (auto* button = partOf<engine::Button>(number, name)) {
+        wire(*button, [this, tapped = std::move(tapped)](engine::Widget*) {
+            if (acceptTap()) {
+                tapped();
+                playSound(SE_DECIDE);
+            }
+        });
+    }
+}
+
+void socialWindow::setTab(const char* button, int number)
+{
+    setButton(button, [this, number](engine::Widget*) {
+        if (number != m_panel && acceptTap()) {
+            stopTimer(kOpening); // it would ask for the same lists again
+            set_layout(number);
+            playSound(SE_DECIDE);
+        }
+    });
+}
+
+void socialWindow::openAt(int number)
+{
+    setButton("Button_dialog_close", [this](engine::Widget*) { button_close_Action(); });
+    listenBackKey([this] {
+        if (!child(m_traits.popupTag)) {
+            button_close_Action();
+        }
+    });
+    every(kPictureSeconds, kPictures, [this](float) { m_pictures.check(); });
+    showPanel(number);
+    fadeIn();
+    once(kFadeSeconds, kOpening, [this] { set_layout(m_panel); });
+}
+
+void socialWindow::showPanel(int number)
+{
+    m_panel = number;
+    m_rows.remove();
+    m_pictures.clear();
+    for (int other = 0; other < std::ssize(m_panels); ++other) {
+        if (engine::Node* node = panel(other)) {
+            node->setVisible(other == number);
+        }
+    }
+    pages().restart();
+    showEmptyText(false);
+    if (number == m_traits.reportPanel) {
+        showReportButtons(false);
+    }
+    setTabColor(number);
+}
+
+// --- lists -----------------------------------------------------------------------------------------
+
+connection& socialWindow::request(int replyKind)
+{
+    m_connection.reply_kind = replyKind;
+    awaitReply();
+    return m_connection;
+}
+
+// Gifts, trades and reports come first, since the rows of reports need all of them; the friends come last.
+void socialWindow::loadReports()
+{
+    request(m_traits.lists).gift_list();
+}
+
+void socialWindow::loadFriends()
+{
+    m_friends.clear();
+    m_requests.clear();
+    askForFriends();
+}
+
+// The rows on show belong to the reports before.
+void socialWindow::setNotificationList(const std::vector<StNotificationData>& reports)
+{
+    m_rows.remove();
+    m_reports = reports;
+}
+
+void socialWindow::setServerEnd(int kind)
+{
+    switch (kind) {
+    case SERVER_END_GIFTS:
+        request(m_traits.lists).trade_list();
+        break;
+    case SERVER_END_TRADES:
+        request(m_traits.lists).notification_get();
+        break;
+    case SERVER_END_REPORTS:
+        pages().restart();
+        loadFriends();
+        break;
+    case SERVER_END_LIST:
+        rowsReady();
+        break;
+    case SERVER_END_ANSWERED:
+        creditWithdrawn();
+        announce([this] { deleteReport(); });
+        break;
+    case SERVER_END_GIFT:
+        creditGift();
+        giftReceived();
+        break;
+    case SERVER_END_GIFT_RETURNED:
+        creditGift();
+        deleteReport();
+        break;
+    case SERVER_END_REPORT_DELETED:
+        announce([this] { loadReports(); });
+        break;
+    default:
+        break;
+    }
+}
+
+// New reports come before the list that the window opens with.
+void socialWindow::rowsReady()
+{
+    if (m_panel == kHomePanel && getNotificationCnt() > 0) {
+        showPanel(m_traits.reportPanel);
+    }
+    set_listview();
+}
+
+// A request that waits for the line is not over, though another one has ended.
+void socialWindow::update(float seconds)
+{
+    if (!m_connection.is_visible_indicator()) {
+        m_done = {};
+        gameWindow::update(seconds);
+        unscheduleUpdate();
+    }
+}
+
+// --- closing ----------------------------------------------------------------------------------------
+
+void socialWindow::button_close_Action()
+{
+    if (acceptTap()) {
+        close_scene();
+        playSound(SE_CANCEL);
+    }
+}
+
+void socialWindow::close_scene()
+{
+    unscheduleUpdate();
+    stopListening();
+    stopTimer(kOpening);
+    stopTimer(kPictures);
+    fadeOut([this] { leaveTown(); });
+}

@@ -1,0 +1,216 @@
+#pragma once
+
+#include "records/list_records.h"
+#include "widgets/pager.h"
+#include "widgets/rows.h"
+#include "widgets/window.h"
+
+#include <functional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+class MyNetData;
+
+// What the friend window and the event window share: panels behind tabs, lists that come one request after
+// the other, rows of players, and the reports with all that can be done about them. Each window tells where
+// it differs.
+class socialWindow : public gameWindow
+{
+public:
+    // Lists from the server, row by row or whole; setServerEnd tells when they are complete.
+    void setFriendList(const StFriendData& row) { m_friends.push_back(row); }
+    void setNotificationList(const std::vector<StNotificationData>& reports);
+    void setGiftList(const std::vector<StGiftData>& gifts) { m_gifts = gifts; }
+    void setGiftToList(const std::vector<StGiftData>& gifts) { m_sentGifts = gifts; }
+    void setTradeList(const std::vector<StTradeData>& trades) { m_trades = trades; }
+    virtual void setServerEnd(int kind); // ServerEnd
+    virtual void close_scene();
+
+    void update(float seconds) override;
+
+protected:
+    // A button of a row. Its tag is the row's place in its list.
+    using Handler = void (socialWindow::*)(engine::Widget*);
+    struct RowButton
+    {
+        const char* picture = nullptr; // without ".png" or "_on.png"
+        Handler tapped = nullptr;
+    };
+    static const RowButton kVisit, kCard;
+    struct Looks;
+
+    // What a report of some kind says and offers.
+    struct ReportLook
+    {
+        enum About { Player, Trade, Gift, Nothing };
+        std::string_view code;
+        About about;
+        const char *key, *japanese; // none: the sender's comment
+        RowButton first, second;    // the first alone stands in the middle
+    };
+    // What is the same in both windows but for a value.
+    struct Traits
+    {
+        int reportPanel;
+        std::span<const ReportLook> reports; // beside those of gifts and trades
+        bool event;                          // for what belongs to the event; else for the rest
+        int lists, deletion, tradeWithdrawal, gift, returnedGift; // ReplyKind
+        int popupTag;
+        int visitFrom;
+        double MyNetData::*seenReport; // the newest one shown
+        const char* seenReportKey;     // the same in the settings
+    };
+    explicit socialWindow(const Traits& traits);
+
+    static constexpr int kHomePanel = 0, kPageRows = 20;
+
+    // --- social_window.cpp: panels ---
+    void addPanel(const char* name, const char* pageNumber = nullptr); // with one the panel has pages
+    engine::Node* panel(int number) const { return m_panels[std::size_t(number)].node; }
+    template <class T> T* partOf(int number, const char* name) const
+    {
+        return panel(number) ? panel(number)->find<T>(name) : nullptr;
+    }
+    Pager& pages() { return m_panels[std::size_t(m_panel)].pages; }
+    engine::Text* panelText(int number, const char* name, const std::string& text, int fontSize = 0) const;
+    void showIn(int number, const char* name, bool shown) const;
+    void setEmptyText(int number, const std::string& text); // of a panel without a row
+    void showEmptyText(bool shown);
+    void panelButton(int number, const char* name, std::function<void()> tapped);
+    void setTab(const char* button, int number);
+    void openAt(int number);    // the first panel; its lists are asked for when the window has faded in
+    void showPanel(int number); // empty
+    virtual void setTabColor(int number) = 0;
+    virtual void set_layout(int number) = 0; // shows the panel and asks for its lists
+    virtual void set_listview() = 0;         // shows the rows of the panel's page
+
+    // --- social_window.cpp: requests ---
+    connection& request(int replyKind);
+    void loadReports();
+    void loadFriends();
+    virtual void askForFriends() = 0;
+    virtual void rowsReady();
+
+    // --- player_rows.cpp ---
+    struct PlayerLook
+    {
+        const char* help = nullptr; // balloon of a call for help
+        float friendshipX = 0;      // of the friendship points; 0 = none
+        RowButton first, second;
+    };
+    engine::ListView& beginRows();
+    engine::Ref<engine::Node> emptyRow(const StFriendData& player);
+    engine::Ref<engine::Node> playerRow(const StFriendData& player, const PlayerLook& look);
+    void addRelation(engine::Node& row, const StFriendData& player);
+    void addRowButton(engine::Node& row, const RowButton& look, float x, int tag);
+    void showPlayers(const std::vector<StFriendData>& players, int mostPages,
+                     const std::function<engine::Ref<engine::Node>(const StFriendData&)>& row);
+
+    const StFriendData* friendOf(const std::string& disp_user_id) const;           // null = no friend
+    const StFriendData* get_frienddata(const std::string& disp_user_id) const;     // null = unknown
+    virtual const std::vector<StFriendData>& players() const { return m_friends; } // on show
+    virtual int detailMode() const = 0;                                            // of their cards
+    virtual void detailClosed(const StFriendData&) {}
+    StFriendData partnerOf(const engine::Widget* button) const; // empty when the row is gone
+    bool visit(const StFriendData& partner);
+    void showDetail(const StFriendData& player, int mode);
+    void button_visit_list_action(engine::Widget* sender);
+    void button_visit_list_action_del(engine::Widget* sender);
+    void button_detail_list_action(engine::Widget* sender);
+    void button_detail_list_action3(engine::Widget* sender);
+    void button_detail_list_action4(engine::Widget* sender);
+
+    // --- report_rows.cpp ---
+    void setReportPanel();
+    void showReports();
+    virtual int getNotificationCnt() const = 0;
+    virtual const StFriendData* senderOf(const StNotificationData& report) const = 0; // null = not listed
+    virtual std::string giftName(int itemId) const = 0;
+    const StGiftData* giftOf(const StNotificationData& report) const; // null = gone
+    const StTradeData* tradeOf(const StNotificationData& report) const;
+
+    // --- report_actions.cpp ---
+    void button_cancel(engine::Widget* sender);
+    void button_trade_cancel(engine::Widget* sender);
+    void button_gift_cancel(engine::Widget* sender);
+    void button_recieve_gift(engine::Widget* sender);
+    void button_trade_action(engine::Widget* sender);
+    void button_gift(engine::Widget* sender);
+    void deleteReport(); // the one that was acted on
+    virtual void credit(int itemId, int volume) = 0;
+    virtual void giftReceived() = 0;
+
+    template <class Popup, class Closed> void open(const engine::Ref<Popup>& popup, Closed closed)
+    {
+        popup->pop_end = std::move(closed);
+        add(popup, kPopupZ, m_traits.popupTag);
+    }
+
+    struct Announcement
+    {
+        std::string title, text;
+    };
+    void tell(const Announcement& notice, std::function<void()> closed = {});
+
+    // The row that a button belongs to; null when the list has changed since.
+    template <class Row> static const Row* rowOf(const std::vector<Row>& rows, const engine::Widget* button)
+    {
+        const int place = button->tag();
+        return place >= 0 && place < std::ssize(rows) ? &rows[std::size_t(place)] : nullptr;
+    }
+
+    const Traits& m_traits;
+    int m_panel = kHomePanel;
+    RowList m_rows;
+    ProfilePictures m_pictures;
+    std::vector<StFriendData> m_friends, m_requests; // friends; who asks or is asked to become one
+    std::vector<StNotificationData> m_reports;
+    std::vector<StGiftData> m_gifts, m_sentGifts;
+    std::vector<StTradeData> m_trades;
+
+private:
+    static constexpr int kPopupZ = 2;
+
+    struct Panel
+    {
+        engine::Node* node = nullptr;
+        engine::Text* emptyText = nullptr;
+        Pager pages;
+    };
+    struct Withdrawal;
+
+    void button_close_Action();
+
+    std::string lookCode(const StNotificationData& report, const StFriendData& sender) const;
+    const ReportLook* lookOf(std::string_view code) const; // null = not told here
+    bool isOutdated(const StNotificationData& report, const ReportLook& look) const;
+    bool belongsHere(const StNotificationData& report, const ReportLook& look) const;
+    std::string reportText(const StNotificationData& report, const ReportLook& look,
+                           const StFriendData& sender) const;
+    engine::Ref<engine::Node> reportRow(const StNotificationData& report, const ReportLook& look,
+                                        const StFriendData& sender);
+    void addCheckBox(engine::Node& row, int tag);
+    bool IsCheckMark(const std::string& code, bool opened) const;
+    void showReportButtons(bool shown);
+    void markAll(bool ticked);
+    void button_check(engine::Widget* sender);
+    void button_del();
+
+    void ask(const Announcement& question, const Announcement& done, std::function<void()> send);
+    void withdraw(engine::Widget* sender, const Withdrawal& texts, std::function<void()> send);
+    void announce(std::function<void()> then);
+    void showGift(const Announcement& news, std::function<void()> received);
+    void showTrade(const StTradeData& trade, const StFriendData& partner);
+    void creditWithdrawn();
+    void creditGift();
+
+    std::vector<Panel> m_panels;
+    std::vector<engine::Weak<engine::Sprite>>
+        m_checkMarks; // of the rows on show; tagged with the report's place
+    bool m_allSelected = false;
+    StNotificationData m_report; // being acted on; id 0 = none
+    Announcement m_done;         // what to tell when the server has answered
+};
