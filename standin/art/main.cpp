@@ -63,6 +63,7 @@ int main(int argc, char** argv)
         art::addRoads(plan);
         art::addField(plan);
         art::addPeople(plan);
+        art::addFaces(plan);
         art::addEffects(plan);
         art::addShows(plan);
         art::addTitle(plan);

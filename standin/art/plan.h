@@ -60,6 +60,7 @@ void addBuildings(Plan& plan);
 void addRoads(Plan& plan);
 void addField(Plan& plan);
 void addPeople(Plan& plan);
+void addFaces(Plan& plan);
 void addEffects(Plan& plan);
 void addShows(Plan& plan);
 void addTitle(Plan& plan);

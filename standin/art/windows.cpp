@@ -470,11 +470,6 @@ void addWindows(Plan& plan)
     addGacha(plan);
     addTabs(plan);
     addHelpPages(plan);
-    plan.picture("res/profile/face_0", 96, 96, [](Canvas& c) {
-        c.boxPath(0, 0, 96, 96, 0);
-        c.fillDown(0, 96, Colour(0xbfe5f8), Colour(0xe6f6fd));
-        portrait(c, 0, 48, 52, 88);
-    });
     plan.picture("Default/Button_Normal", 64, 40, [](Canvas& c) { face(c, 0, 0, 64, 40, 14, kGreen); });
     plan.picture("Default/Button_Press", 64, 40,
                  [](Canvas& c) { face(c, 0, 0, 64, 40, 14, kGreen.dark(0.15)); });

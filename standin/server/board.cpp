@@ -1,13 +1,12 @@
 // Message boards: the player's own and those of the towns one visits.
 #include "standin/server/api.h"
+#include "standin/server/company.h"
 
 #include <algorithm>
 
 namespace standin {
 
 namespace {
-
-constexpr size_t kMostPosts = 100;
 
 struct PostRow
 {
@@ -38,7 +37,8 @@ PostRow row(World& world, const Post& post)
         row.city_lv = other->city_lv;
         row.profile_image = "1";
         row.friend_num = other->friend_count;
-        row.population = other->population;
+        row.population = populationOf(world, *other);
+        row.friend_only = other->friendsOnly;
         row.profile_color = other->color;
         row.friend_status = world.relation(other->disp_user_id).status;
     } else {
@@ -63,12 +63,13 @@ std::vector<PostRow> board(World& world, const std::string& owner)
     return rows;
 }
 
-void write(World& world, const std::string& board, const std::string& author, const std::string& message)
+// The first visitor finds some posts on a board.
+void greetVisitor(World& world, const std::string& owner)
 {
-    auto& posts = world.player.posts;
-    posts.push_back({world.newId(), board, author, message, world.date(world.now())});
-    if (posts.size() > kMostPosts) {
-        posts.erase(posts.begin());
+    const int number = world.neighbour(owner)->number, count = 3 + number % 9;
+    for (int i = count; i > 0; --i) {
+        const Neighbour& author = world.neighbours[(number + i * 13) % world.neighbours.size()];
+        write(world, owner, author.disp_user_id, postOf(author, i), world.now() - i * 5 * 3600);
     }
 }
 
@@ -77,7 +78,7 @@ void visitBoard(Call& call)
     std::string owner = call.text("target_disp_user_id");
     auto rows = board(call.world, owner);
     if (rows.empty() && call.world.neighbour(owner)) {
-        write(call.world, owner, owner, "遊びに来てくれてありがとう！");
+        greetVisitor(call.world, owner);
         rows = board(call.world, owner);
     }
     call.data["BbsData"] = toTable(rows);
@@ -101,11 +102,13 @@ constexpr Api kApis[] = {
     {"bbs_get", "bbs_id", onePost},
     {"bbs_write", "message",
      [](Call& call) {
-         write(call.world, call.player.disp_user_id, call.player.disp_user_id, call.text("message"));
+         write(call.world, call.player.disp_user_id, call.player.disp_user_id, call.text("message"),
+               call.world.now());
      }},
     {"bbs_rply", "target_disp_user_id message",
      [](Call& call) {
-         write(call.world, call.text("target_disp_user_id"), call.player.disp_user_id, call.text("message"));
+         write(call.world, call.text("target_disp_user_id"), call.player.disp_user_id, call.text("message"),
+               call.world.now());
      }},
     {"bbs_del", "bbs_id",
      [](Call& call) {
@@ -119,17 +122,6 @@ constexpr Api kApis[] = {
 std::span<const Api> boardApis()
 {
     return kApis;
-}
-
-void greetOnBoard(World& world)
-{
-    for (const Relation& relation : world.player.relations) {
-        if (relation.status == "Agree") {
-            write(world, world.player.disp_user_id, relation.disp_user_id, "すてきな町ですね！また来ます。");
-            world.notify("bbs", relation.disp_user_id);
-            return;
-        }
-    }
 }
 
 } // namespace standin

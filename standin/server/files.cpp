@@ -7,14 +7,13 @@
 #include <minizip/zip.h>
 #include <sstream>
 #include <unistd.h>
-#include <zlib.h>
 
 namespace standin {
 
 namespace {
 
 constexpr int kPackParts = 3;
-constexpr int kPictureSize = 96; // as the game's own "face_0.png"
+constexpr unsigned kFaces = 120; // among the resources
 
 std::string readFile(const std::filesystem::path& path)
 {
@@ -32,52 +31,6 @@ void addEntry(zipFile zip, const std::string& name, const std::string& bytes)
         zipWriteInFileInZip(zip, bytes.data(), static_cast<unsigned>(bytes.size()));
         zipCloseFileInZip(zip);
     }
-}
-
-void appendChunk(std::string& png, const std::string& type, const std::string& bytes)
-{
-    auto big = [](uint32_t value) {
-        return std::string{char(value >> 24), char(value >> 16), char(value >> 8), char(value)};
-    };
-    std::string body = type + bytes;
-    png +=
-        big(static_cast<uint32_t>(bytes.size())) + body +
-        big(static_cast<uint32_t>(crc32(0, reinterpret_cast<const Bytef*>(body.data()), uInt(body.size()))));
-}
-
-// A round face before a coloured wall; everybody gets another pair of colours.
-std::string drawFace(unsigned seed)
-{
-    auto colour = [](unsigned value) {
-        return std::string{char(110 + value % 140), char(110 + value / 7 % 140),
-                           char(110 + value / 31 % 140)};
-    };
-    std::string wall = colour(seed), shirt = colour(seed / 3 + 99), skin = "\xff\xdc\xb4",
-                eyes = "\x40\x30\x30";
-    std::string pixels;
-    for (int y = 0; y < kPictureSize; ++y) {
-        pixels += '\0'; // the row's filter
-        for (int x = 0; x < kPictureSize; ++x) {
-            auto within = [&](int cx, int cy, int r) {
-                return (x - cx) * (x - cx) + (y - cy) * (y - cy) <= r * r;
-            };
-            pixels += within(38, 42, 3) || within(58, 42, 3) ? eyes
-                      : within(48, 45, 25)                   ? skin
-                      : within(48, 108, 39)                  ? shirt
-                                                             : wall;
-        }
-    }
-    uLongf length = compressBound(uLong(pixels.size()));
-    std::string packed(length, '\0');
-    compress(reinterpret_cast<Bytef*>(packed.data()), &length, reinterpret_cast<const Bytef*>(pixels.data()),
-             uLong(pixels.size()));
-    packed.resize(length);
-    std::string png = "\x89PNG\r\n\x1a\n";
-    const char size = kPictureSize;
-    appendChunk(png, "IHDR", std::string{0, 0, 0, size, 0, 0, 0, size, 8, 2, 0, 0, 0});
-    appendChunk(png, "IDAT", packed);
-    appendChunk(png, "IEND", "");
-    return png;
 }
 
 std::string replaceAll(std::string text, const std::string& from, const std::string& to)
@@ -178,13 +131,16 @@ std::string Files::pack(const std::string& path)
     return bytes.substr(std::min(bytes.size(), size * static_cast<size_t>(part - 1)), size);
 }
 
-std::string profilePicture(const World& world, const std::string& dispUserId)
+// A picture that the player has sent, else one of the drawn faces: everybody has his own.
+std::string Files::profilePicture(const World& world, const std::string& dispUserId) const
 {
     if (dispUserId == world.player.disp_user_id && !world.player.picture.empty()) {
         return world.player.picture;
     }
-    auto seed = crc32(0, reinterpret_cast<const Bytef*>(dispUserId.data()), uInt(dispUserId.size()));
-    return replaceAll(encodeBase64(drawFace(static_cast<unsigned>(seed))), "+", "###plus###");
+    const Neighbour* other = world.neighbour(dispUserId);
+    const unsigned face = other ? static_cast<unsigned>(other->number) : std::hash<std::string>()(dispUserId);
+    const std::string file = m_resourceDir + "/players/" + std::to_string(face % kFaces + 1) + ".png";
+    return replaceAll(encodeBase64(readFile(file)), "+", "###plus###");
 }
 
 std::string webPage(const World& world, const std::string& path, bool english)

@@ -15,6 +15,7 @@ public:
 
     // "load171/load.dat", "load171_en/load.zip.001"; empty = there is no such file
     std::string pack(const std::string& path);
+    std::string profilePicture(const World& world, const std::string& dispUserId) const; // Base64
 
 private:
     const std::string& archive(bool english);
@@ -23,7 +24,6 @@ private:
     std::string m_archives[2];
 };
 
-std::string profilePicture(const World& world, const std::string& dispUserId); // Base64 as the game reads it
 std::string webPage(const World& world, const std::string& path, bool english);
 
 } // namespace standin

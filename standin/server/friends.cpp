@@ -1,5 +1,6 @@
 // Friends: lists, searches, requests, visits, "Good!", blocked players.
 #include "standin/server/api.h"
+#include "standin/server/company.h"
 
 #include <algorithm>
 
@@ -61,7 +62,7 @@ FriendRow friendRow(World& world, const Neighbour& other)
     row.profile_comment = row.profile_comment_long = other.comment;
     row.profile_color = other.color;
     row.friend_count = other.friend_count;
-    row.population = other.population;
+    row.population = populationOf(world, other);
     row.friend_request_status = relation.status;
     row.unlock_called = other.asksForHelp && relation.site_helped == 0 ? 1 : 0;
     row.friend_num_id = std::atoi(other.disp_user_id.c_str());
@@ -176,7 +177,7 @@ void good(Call& call)
 Array cleanHelp(const World& world, const Neighbour& other, const Relation& relation)
 {
     int target = relation.clean_object;
-    for (const Building& building : other.city.buildings) {
+    for (const Building& building : world.townOf(other).buildings) {
         const ObjectInfo* info = world.master.object(building.object_id);
         if (target == 0 && info && !info->isRoad() && !info->isDecoration()) {
             target = building.instance_id;
@@ -197,7 +198,7 @@ void visit(Call& call)
     }
     const Neighbour& other = *found;
     const Relation& relation = world.relation(other.disp_user_id);
-    const City& city = other.city;
+    const City& city = world.townOf(other);
     bool raid = friendRaid(world, other) != 0;
     Object status{
         {"map_id", toJson(city.map_id)},
@@ -207,8 +208,8 @@ void visit(Call& call)
         {"profile_comment_long", Json(other.comment)},
         {"disp_user_id", Json(other.disp_user_id)},
         {"friend_count", toJson(other.friend_count)},
-        {"flg_bbs_write_friend_only", toJson(0)},
-        {"user_population", toJson(other.population)},
+        {"flg_bbs_write_friend_only", toJson(other.friendsOnly ? 1 : 0)},
+        {"user_population", toJson(populationOf(world, other))},
         {"user_city_lv", toJson(other.city_lv)},
         {"raid_end_date", Json(raid ? world.date(world.now() + 6 * 3600) : "")},
         {"unlock_called", toJson(other.asksForHelp && relation.site_helped == 0 ? 1 : 0)},

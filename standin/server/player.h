@@ -302,6 +302,7 @@ struct Player
     std::vector<Post> posts;
     std::vector<Relation> relations;
     int charge_log_id = 0, charge_cristal_id = 0; // a purchase that was begun
+    int64_t company_at = 0;                       // when the other players were last looked after
     int last_id = 1000;
 
     STANDIN_FIELDS(login_id, salt, application_hash, password_hash, private_user_id, disp_user_id, nickname,
@@ -312,7 +313,7 @@ struct Player
                    cityhall, storage, central_object_storage, city_site, site_steps, unlock_called,
                    unlocked_productions, unlocked_buildings, mission, item, award, build_history, presents,
                    admin_presents, notifications, panels, raid, orders, event, gifts, trades, posts,
-                   relations, charge_log_id, charge_cristal_id, last_id)
+                   relations, charge_log_id, charge_cristal_id, company_at, last_id)
 };
 
 } // namespace standin

@@ -1,5 +1,6 @@
 // Rankings: the player among the neighbours and some strangers.
 #include "standin/server/api.h"
+#include "standin/server/company.h"
 
 #include <algorithm>
 
@@ -41,11 +42,11 @@ using Points = int (*)(const World&, const Neighbour*, const Relation*); // null
 
 int population(const World& world, const Neighbour* other, const Relation*)
 {
-    return other ? other->population : world.player.population;
+    return other ? populationOf(world, *other) : world.player.population;
 }
-int goods(const World&, const Neighbour* other, const Relation*)
+int goods(const World& world, const Neighbour* other, const Relation*)
 {
-    return other ? other->friend_count * 3 : 2;
+    return other ? other->friend_count + monthsPoints(world, *other) : 2;
 }
 int friendship(const World& world, const Neighbour*, const Relation* relation)
 {
@@ -57,7 +58,7 @@ int friendship(const World& world, const Neighbour*, const Relation* relation)
 }
 int eventPoints(const World& world, const Neighbour* other, const Relation*)
 {
-    return other ? other->city_lv * 45 : world.player.event.event_point;
+    return other ? other->city_lv * 30 + monthsPoints(world, *other) : world.player.event.event_point;
 }
 
 std::vector<RankRow> ranking(const World& world, Points points, bool friendsOnly)

@@ -74,7 +74,7 @@ void GameServer::Impl::route()
         get("resource", response, content, kBinary);
     });
     http->Get(R"(/res/profile/(.+)\.jpg)", [=, this](const Request& request, Response& response) {
-        auto content = [&] { return profilePicture(world, request.matches[1].str()); };
+        auto content = [&] { return files.profilePicture(world, request.matches[1].str()); };
         get("profile", response, content, kText);
     });
     http->Get(R"(/(.*))", [=, this](const Request& request, Response& response) {

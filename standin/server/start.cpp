@@ -1,5 +1,5 @@
 // What a new player finds: the town, the purse, the neighbours.
-#include "standin/server/world.h"
+#include "standin/server/company.h"
 
 #include <algorithm>
 
@@ -10,7 +10,6 @@ namespace {
 constexpr int kStorage = 50, kStorageLevel = 1;
 constexpr int kTutorialDone = 20;
 constexpr int kLargeTown = 5000; // objects at most
-constexpr size_t kFriends = 4;   // of the neighbours, in order; the next one asks to become one
 
 struct Start
 {
@@ -18,12 +17,13 @@ struct Start
     int cityLevel, objects;
     int64_t coins;
     int crystals, medals, hallPoints, hallLevel;
-    bool underWay; // tutorial done, friends made, all land open in the largest
+    int friends;
+    bool underWay; // tutorial done, all land open in the largest
 };
 constexpr Start kStarts[] = {
-    {"small", 5, 10, 30'000, 100, 300, 60, 2, true},
-    {"new", 1, 0, 5'000, 30, 0, 0, 1, false},
-    {"full", 30, kLargeTown, 5'000'000, 3'000, 8'000, 2'000, 5, true},
+    {"small", 5, 10, 30'000, 100, 300, 60, 2, 4, true},
+    {"new", 1, 0, 5'000, 30, 0, 0, 1, 0, false},
+    {"full", 30, kLargeTown, 5'000'000, 3'000, 8'000, 2'000, 5, 64, true},
 };
 
 const Start& startOf(const std::string& town)
@@ -32,23 +32,6 @@ const Start& startOf(const std::string& town)
                            [&](const Start& start) { return start.town == town; });
     return it == std::end(kStarts) ? kStarts[0] : *it;
 }
-
-struct Invented
-{
-    const char *id, *name, *comment, *lang;
-    int level, objects;
-    bool asksForHelp;
-};
-constexpr Invented kPeople[] = {
-    {"20000001", "こはる", "花いっぱいの町です。遊びに来てね！", "jp", 8, 60, false},
-    {"20000002", "ゲンさん", "工場の煙が自慢です。", "jp", 14, 120, true},
-    {"20000003", "Maple", "Welcome to my little harbour town.", "en", 11, 90, false},
-    {"20000004", "そらまめ", "毎日ログインしています。", "jp", 6, 40, false},
-    {"20000005", "Theo", "Looking for friends to trade with!", "en", 9, 70, false},
-    {"20000006", "みかづき", "夜景がきれいな町をめざしています。", "jp", 17, 160, false},
-    {"20000007", "ぽんすけ", "はじめたばかりです。", "jp", 3, 20, false},
-    {"20000008", "Juniper", "Trees, trees and more trees.", "en", 12, 100, false},
-};
 
 int firstHall(const Master& master, const char* column)
 {
@@ -162,22 +145,6 @@ void layOutPanels(World& world)
     }
 }
 
-void meetNeighbours(World& world, bool underWay)
-{
-    for (size_t i = 0; i < world.neighbours.size(); ++i) {
-        Relation& relation = world.relation(world.neighbours[i].disp_user_id);
-        if (underWay && i <= kFriends) {
-            relation.status = i < kFriends ? "Agree" : "Receive";
-            relation.friendship_point = static_cast<int>(10 * (kFriends - i));
-        }
-    }
-    if (underWay) {
-        world.notify("friend", world.neighbours[kFriends].disp_user_id);
-        greetPlayer(world);
-        greetOnBoard(world);
-    }
-}
-
 void welcome(World& world)
 {
     AdminPresent present;
@@ -207,41 +174,13 @@ void World::newPlayer()
     reachStartLevel(*this, start.cityLevel);
     unlockCatalogue(*this);
     layOutPanels(*this);
-    meetNeighbours(*this, start.underWay);
-    welcome(*this);
-}
-
-void World::makeNeighbours()
-{
-    neighbours.clear();
-    unsigned seed = 100;
-    for (const Invented& person : kPeople) {
-        ++seed;
-        Neighbour other{person.id, person.name, person.comment, seed % 2 ? "red" : "blue", person.lang};
-        other.city_lv = person.level;
-        other.population = master.find("master_city_lv", "city_lv", person.level).number("population") + 37;
-        other.friend_count = 3 + static_cast<int>(seed % 20);
-        other.award_rate = person.level * 3;
-        other.gold = person.level / 5;
-        other.silver = person.level / 3;
-        other.bronze = person.level / 2;
-        other.hours_away = static_cast<int>(seed * 7 % 60);
-        other.asksForHelp = person.asksForHelp;
-        other.hall.cityhall_id = firstHall(master, "cityhall_id");
-        other.hall.cityhall_lv = 1 + person.level / 6;
-        TownPlan plan;
-        plan.sites = {{0, 0, 0}};
-        plan.hallObject = firstHall(master, "object_id");
-        plan.cityLevel = person.level;
-        plan.objects = person.objects;
-        plan.seed = seed;
-        other.city.buildings = planTown(*this, plan);
-        int id = static_cast<int>(seed) * 10'000;
-        for (Building& building : other.city.buildings) {
-            building.instance_id = ++id;
-        }
-        neighbours.push_back(std::move(other));
+    for (const Neighbour& other : neighbours) {
+        relation(other.disp_user_id);
     }
+    if (start.friends > 0) {
+        meetPlayers(*this, start.friends);
+    }
+    welcome(*this);
 }
 
 } // namespace standin

@@ -1,5 +1,6 @@
-// Notifications, gifts and trades with friends, who answer at the next look.
+// Notifications, gifts and trades with friends.
 #include "standin/server/api.h"
+#include "standin/server/company.h"
 
 #include <algorithm>
 
@@ -8,29 +9,7 @@ namespace standin {
 namespace {
 
 constexpr int kErrorOver = 1250, kErrorTooFew = 1251;
-constexpr int kNormal = 0; // gift and trade type; 1 = items of the event
-constexpr int64_t kKept = 7 * 86400, kAnswerAfter = 60;
-
-// What the player holds of a tradeable item.
-int& held(Player& player, int type, int itemId)
-{
-    if (type == kNormal) {
-        for (Item& item : player.item) {
-            if (item.item_id == itemId) {
-                return item.volume;
-            }
-        }
-        player.item.push_back({itemId, 0});
-        return player.item.back().volume;
-    }
-    for (EventProduct& product : player.event.products) {
-        if (product.id == itemId) {
-            return product.volume;
-        }
-    }
-    player.event.products.push_back({itemId, 0});
-    return player.event.products.back().volume;
-}
+constexpr int64_t kKept = 7 * 86400;
 
 bool spend(Call& call, int type, int itemId, int volume)
 {
@@ -41,22 +20,6 @@ bool spend(Call& call, int type, int itemId, int volume)
     }
     count -= volume;
     return true;
-}
-
-void receive(World& world, const std::string& notice, const std::string& from, int type, int itemId,
-             int volume, const std::string& comment)
-{
-    Gift gift;
-    gift.gift_id = world.newId();
-    gift.gift_type = type;
-    gift.gift_key = itemId;
-    gift.gift_volume = volume;
-    gift.gift_comment = comment;
-    gift.from_disp_user_id = from;
-    gift.gift_date = world.date(world.now());
-    gift.gift_retention = world.date(world.now() + kKept);
-    world.player.gifts.push_back(gift);
-    world.notify(notice, from, gift.gift_id, type);
 }
 
 Gift* gift(Player& player, int id)
@@ -108,7 +71,7 @@ void unsealGift(Call& call)
 void stopGift(Call& call)
 {
     Gift* gift = standin::gift(call.player, call.number("user_gift_num"));
-    if (!gift || !gift->sent) {
+    if (!gift || !gift->sent || gift->flg_unsealed != 0) {
         call.error = kErrorOver;
         return;
     }
@@ -174,41 +137,12 @@ void answerTrade(Call& call)
     trade.answered_at = call.world.now();
 }
 
-// Friends look in after a while: they accept requests and answer trades.
-void letFriendsAnswer(World& world)
-{
-    int64_t longAgo = world.now() - kAnswerAfter;
-    for (Relation& relation : world.player.relations) {
-        if (relation.status == "Request" && relation.asked_at <= longAgo) {
-            relation.status = "Agree";
-            world.notify("friend_accept", relation.disp_user_id);
-        }
-    }
-    for (Trade& trade : world.player.trades) {
-        if (trade.answered_at > longAgo) {
-            continue;
-        }
-        if (trade.sent && trade.trade_status == "offer") {
-            constexpr int kColours = 5;
-            trade.exchange_item_id = std::to_string(trade.send_item_id % kColours + 1);
-            trade.exchange_volume = trade.send_volume;
-            trade.exchange_message = "よろしくお願いします！";
-            trade.trade_status = "confirm";
-            world.notify("trade_confirm", trade.target_disp_user_id, trade.trade_id, trade.trade_type);
-        } else if (!trade.sent && trade.trade_status == "confirm") {
-            trade.trade_status = "done";
-            receive(world, "gift_trade", trade.target_disp_user_id, trade.trade_type, trade.send_item_id,
-                    trade.send_volume, trade.send_message);
-        }
-    }
-}
-
 void notifications(Call& call)
 {
     std::vector<Notification> news = call.player.notifications;
     // The town asks for what is new since its last look; the windows want the whole list.
     if (call.in.count("latest_notification_id") != 0) {
-        letFriendsAnswer(call.world);
+        letPlayersAct(call.world);
         news = call.player.notifications;
         std::erase_if(news, [last = call.number("latest_notification_id")](const Notification& notice) {
             return notice.noification_id <= last;
@@ -247,29 +181,6 @@ constexpr Api kApis[] = {
 std::span<const Api> tradeApis()
 {
     return kApis;
-}
-
-// The first friends greet the player of a town that is already on its way.
-void greetPlayer(World& world)
-{
-    const Relation* first = nullptr;
-    for (const Relation& relation : world.player.relations) {
-        if (relation.status == "Agree" && !first) {
-            first = &relation;
-            receive(world, "gift", relation.disp_user_id, kNormal, 1, 2, "これからもよろしくね！");
-        } else if (relation.status == "Agree") {
-            Trade trade;
-            trade.trade_id = world.newId();
-            trade.send_item_id = 2;
-            trade.send_volume = 1;
-            trade.send_message = "青のかけらと交換しませんか？";
-            trade.target_disp_user_id = relation.disp_user_id;
-            trade.send_retention_at = trade.exchange_retention_at = world.date(world.now() + kKept);
-            world.player.trades.push_back(trade);
-            world.notify("trade_request", relation.disp_user_id, trade.trade_id);
-            return;
-        }
-    }
 }
 
 } // namespace standin

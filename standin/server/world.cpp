@@ -167,7 +167,8 @@ void World::present(const std::string& type, int key, int volume, int reason, in
     notify("present", "", present.present_id);
 }
 
-void World::notify(const std::string& code, const std::string& fromUser, int externalId, int place)
+void World::notify(const std::string& code, const std::string& fromUser, int externalId, int place,
+                   int64_t at)
 {
     Notification notice;
     notice.noification_id = newId();
@@ -175,11 +176,11 @@ void World::notify(const std::string& code, const std::string& fromUser, int ext
     notice.disp_user_id = fromUser;
     notice.user_name = neighbour(fromUser) ? neighbour(fromUser)->nickname : "";
     notice.external_id = externalId;
-    notice.notification_at = now();
-    notice.notification_date = date(now());
+    notice.notification_at = at != 0 ? at : now();
+    notice.notification_date = date(notice.notification_at);
     notice.notice_place = place;
     player.notifications.push_back(notice);
-    constexpr size_t kKept = 100;
+    constexpr size_t kKept = 500;
     if (player.notifications.size() > kKept) {
         player.notifications.erase(player.notifications.begin());
     }

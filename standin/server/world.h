@@ -10,13 +10,15 @@ namespace standin {
 // Another player, invented, with a town of its own.
 struct Neighbour
 {
+    int number = 0; // from 0; the face goes by it, and the temper
     std::string disp_user_id, nickname, comment, color, lang;
     int city_lv = 1, population = 0, friend_count = 0, award_rate = 0;
     int gold = 0, silver = 0, bronze = 0;
     int hours_away = 1;       // since the last login
     bool asksForHelp = false; // with a raid and with new land
-    City city;
+    bool friendsOnly = false; // may write on the board
     CityHall hall;
+    mutable City city; // see World::townOf
 };
 
 // Why a present came; the client has a text for each.
@@ -65,7 +67,8 @@ public:
     int itemVolume(int itemId) const;
     void addItem(int itemId, int volume);
     void present(const std::string& type, int key, int volume, int reason, int param = 0);
-    void notify(const std::string& code, const std::string& fromUser, int externalId = 0, int place = 0);
+    void notify(const std::string& code, const std::string& fromUser, int externalId = 0, int place = 0,
+                int64_t at = 0); // now
 
     int staminaPeriod() const; // seconds for each point
     void settleStamina();
@@ -82,6 +85,7 @@ public:
     void reachLevel(int level);
 
     const Neighbour* neighbour(const std::string& dispUserId) const;
+    const City& townOf(const Neighbour& other) const; // planned when it is first looked at
     Relation& relation(const std::string& dispUserId);
     int friendCount() const;
 
@@ -109,8 +113,6 @@ void endLateRaid(World& world);
 int friendRaid(const World& world, const Neighbour& other); // the raid a friend wants help with; 0 = none
 Json friendOrders(const World& world, const Relation& relation);
 int friendSiteSteps(const Relation& relation);
-void greetPlayer(World& world); // a gift and a trade offer
-void greetOnBoard(World& world);
 
 std::vector<Building> planTown(const World& world, const TownPlan& plan);
 

@@ -1,0 +1,116 @@
+// The other players: invented, each with a name, a face, words and a town of its own.
+#include "standin/server/company.h"
+
+#include <array>
+
+namespace standin {
+
+namespace {
+
+constexpr int kFirstId = 20'000'001;
+
+// At most seven characters, as the game allows.
+constexpr std::array kNames{
+    // clang-format off
+    "こはる", "ゲンさん", "Maple", "そらまめ", "Theo", "みかづき", "ぽんすけ", "Juniper",
+    "あかね", "いちご大福", "うみねこ", "えんぴつ", "おはぎ", "かざぐるま", "きなこ", "くまの助",
+    "けんた", "こむぎ", "さくらもち", "しろくま", "すみれ", "せんべい", "そよかぜ", "たんぽぽ",
+    "ちはる", "つばめ", "てんとう虫", "とまと", "なつみかん", "にわとり", "ぬりえ", "ねこじた",
+    "のんびり", "はなび", "ひまわり", "ふうせん", "へちま", "ほたる", "まめ吉", "みどり",
+    "むぎわら", "めだか", "もみじ", "やまびこ", "ゆきだるま", "よもぎ", "らっきー", "りんご姫",
+    "るりいろ", "れんこん", "ろうそく", "わかば", "アオイ", "カエデ", "コタロウ", "サツキ",
+    "シオン", "ソラ", "タイガ", "チョコ丸", "ナギサ", "ハルト", "ヒナタ", "フジ子", "マロン",
+    "ミナト", "モカ", "ユズ", "リク", "レン", "大工の源", "町長さん",
+    "Abby", "Basil", "Clover", "Daisy", "Elmer", "Fern", "Ginger", "Hazel", "Iris", "Jasper",
+    "Kiwi", "Laurel", "Milo", "Nutmeg", "Olive", "Poppy", "Quincy", "Rowan", "Saffron", "Tulip",
+    "Umber", "Violet", "Willow", "Xander", "Yarrow", "Zinnia", "Aspen", "Birch", "Cedar", "Dorian",
+    "Ember", "Finch", "Grover", "Heron", "Ivy", "Jonah", "Kestrel", "Linden", "Maisie", "Noah",
+    "Otter", "Piper", "Robin", "Sage", "Teddy", "Ursula", "Wren", "Pebble",
+    // clang-format on
+};
+
+struct Words
+{
+    std::array<const char*, 12> about, invitation; // of a profile: one of each
+};
+constexpr Words kWords[] = {
+    {{"花いっぱいの町です。", "工場の煙が自慢です。", "海の見える丘の町です。", "毎日ログインしています。",
+      "夜景がきれいな町をめざしています。", "はじめたばかりです。", "のんびり町づくり中。",
+      "公園だらけの町です。", "パン屋さんが三軒あります。", "道をまっすぐ引くのが好き。",
+      "人口一万人が目標！", "商店街がにぎやかです。"},
+     {"遊びに来てね！", "交換もお気軽に。", "フレンド募集中です。", "お手伝いします！", "Good!お返しします。",
+      "よろしくお願いします。", "赤い欠片を集めています。", "紫の欠片、あります。", "掲示板もどうぞ。",
+      "週末によくいます。", "ゆっくりしていってね。", "無言フレンドOKです。"}},
+    {{"Welcome to my little harbour town.", "Trees, trees and more trees.", "I build in straight lines.",
+      "Home of the best bakery.", "A quiet town by the river.", "We have three fountains.",
+      "Still finding my way around.", "Factories first, flowers later.", "My streets are never empty.",
+      "One house a day.", "The market is open!", "Mind the cats, please."},
+     {"Come and visit!", "Happy to trade.", "Looking for friends.", "I always help back.",
+      "I need red fragments.", "Purple ones to give away.", "Leave me a note!", "Here most evenings.",
+      "Beginners welcome.", "Good! for Good!", "Let's grow together.", "Have a look around."}},
+};
+
+const Words& wordsOf(const Neighbour& other)
+{
+    return kWords[other.lang == "en"];
+}
+
+std::string comment(const Neighbour& other, int number)
+{
+    const Words& words = wordsOf(other);
+    const size_t count = words.about.size(); // each pair once before any comes again
+    return std::string(words.about[number % count]) + (other.lang == "en" ? " " : "") +
+           words.invitation[(number + number / count) % count];
+}
+
+} // namespace
+
+void World::makeNeighbours()
+{
+    neighbours.clear();
+    const auto& halls = master.table("master_cityhall");
+    for (int number = 0; number < static_cast<int>(kNames.size()); ++number) {
+        Neighbour other;
+        other.number = number;
+        other.disp_user_id = std::to_string(kFirstId + number);
+        other.nickname = kNames[number];
+        other.lang = static_cast<unsigned char>(kNames[number][0]) < 0x80 ? "en" : "jp";
+        other.comment = comment(other, number);
+        other.color = number % 3 == 1 ? "red" : "blue";
+        other.city_lv = 3 + number * 11 % 27;
+        other.population = master.find("master_city_lv", "city_lv", other.city_lv).number("population") + 37 +
+                           number * 13 % 90;
+        other.friend_count = 3 + number * 7 % 25;
+        other.award_rate = other.city_lv * 3;
+        other.gold = other.city_lv / 5;
+        other.silver = other.city_lv / 3;
+        other.bronze = other.city_lv / 2;
+        other.hours_away = number * 7 % 60;
+        other.asksForHelp = number % 8 == 1;
+        other.friendsOnly = number % 7 == 6;
+        other.hall.cityhall_id = halls.empty() ? 0 : halls[number % halls.size()].number("cityhall_id");
+        other.hall.cityhall_lv = 1 + other.city_lv / 6;
+        neighbours.push_back(std::move(other));
+    }
+}
+
+const City& World::townOf(const Neighbour& other) const
+{
+    if (other.city.buildings.empty()) {
+        TownPlan plan;
+        plan.sites = {{0, 0, 0}};
+        plan.hallObject =
+            master.find("master_cityhall", "cityhall_id", other.hall.cityhall_id).number("object_id");
+        plan.cityLevel = other.city_lv;
+        plan.objects = 10 * other.city_lv + other.number % 7;
+        plan.seed = static_cast<unsigned>(100 + other.number);
+        other.city.buildings = planTown(*this, plan);
+        int id = (100 + other.number) * 10'000;
+        for (Building& building : other.city.buildings) {
+            building.instance_id = ++id;
+        }
+    }
+    return other.city;
+}
+
+} // namespace standin
