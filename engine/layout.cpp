@@ -57,6 +57,19 @@ std::shared_ptr<const Lines> parsedLayout(std::string_view file)
     return entry.lines;
 }
 
+// What texts are shown in: text="道" en="Road".
+std::string& shownLanguage()
+{
+    static std::string language;
+    return language;
+}
+
+std::string readText(const KeyValueLine& line)
+{
+    const std::string* own = line.find(shownLanguage());
+    return own ? *own : line.text("text");
+}
+
 // --- values -----------------------------------------------------------------------------------------------
 
 // "12,50%": a length, or a share of the parent, for each axis.
@@ -185,7 +198,7 @@ Ref<Node> makeImage(const KeyValueLine& line)
 Ref<Node> makeText(const KeyValueLine& line)
 {
     const std::string align = line.text("align"), valign = line.text("valign");
-    auto text = make<Text>(line.text("text"), line.number("font", 20), readFace(line));
+    auto text = make<Text>(readText(line), line.number("font", 20), readFace(line));
     text->setTextColor(readColor(line.text("textcolor")));
     readOutline(line, *text);
     text->setAlign(align == "center"  ? Align::Center
@@ -202,8 +215,8 @@ Ref<Node> makeButton(const KeyValueLine& line)
 {
     auto button = make<Button>(line.text("picture"), line.text("pressed"), line.text("disabled"));
     button->setNineSlice(readInsets(line));
-    if (const std::string* title = line.find("text")) {
-        button->setTitle(*title);
+    if (line.find("text")) {
+        button->setTitle(readText(line));
         button->setTitleFont(readFace(line));
         button->setTitleSize(line.number("font", 20));
         button->setTitleColor(readColor(line.text("textcolor")));
@@ -251,7 +264,7 @@ Ref<Node> makeField(const KeyValueLine& line)
     field->setFont(readFace(line), size);
     field->setPlaceholderFont(readFace(line), size);
     field->setTextColor(readColor(line.text("textcolor"), kBlack));
-    field->setPlaceholder(line.text("text"));
+    field->setPlaceholder(readText(line));
     return field;
 }
 
@@ -377,6 +390,11 @@ Ref<Node> loadLayout(std::string_view file)
     const std::shared_ptr<const Lines> lines = parsedLayout(file);
     build(*root, *lines);
     return root;
+}
+
+void setLayoutLanguage(std::string_view language)
+{
+    shownLanguage() = language;
 }
 
 void layOutAgain(Node& root)

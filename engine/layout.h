@@ -12,6 +12,9 @@ namespace engine {
 // empty root of that size. Each call gives new, independent nodes.
 Ref<Node> loadLayout(std::string_view file);
 
+// Where a layout has a text in this language ("en"), it takes the place of the usual one from now on.
+void setLayoutLanguage(std::string_view language);
+
 // Works out all shares of parents again.
 void layOutAgain(Node& root);
 

@@ -1,6 +1,7 @@
 #include "records/localized_string.h"
 
 #include "engine/files.h"
+#include "engine/layout.h"
 #include "engine/platform.h"
 #include "records/text.h"
 
@@ -19,6 +20,7 @@ int LocalizedString::initLocalizedString(int language)
     }
     m_language = language;
     m_texts.clear();
+    engine::setLayoutLanguage(language == 0 ? "ja" : "en");
 
     const std::string folder = language == 0 ? "ja.lproj" : "en.lproj";
     std::istringstream lines(engine::files().read(folder + "/Localizable.strings").value_or(""));

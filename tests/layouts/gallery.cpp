@@ -21,6 +21,7 @@ protected:
     }
     static void photograph(const std::string& layout, const Page& page, bool inEnglish)
     {
+        setLayoutLanguage(inEnglish ? "en" : "ja");
         const Ref<Node> root = loadLayout(layout + ".csb");
         show(*root, layout, page);
         if (inEnglish) {

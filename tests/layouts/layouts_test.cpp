@@ -118,6 +118,11 @@ void expectFits(const std::string& where, const Text& text)
 
 void expectTextsFit(const std::string& where, const Node& node)
 {
+    if (const auto* button = dynamic_cast<const Button*>(&node); button && button->titleText()) {
+        const Size title = button->titleText()->size();
+        EXPECT_TRUE(title.width <= button->size().width && title.height <= button->size().height)
+            << where << ": " << button->title();
+    }
     if (const auto* text = dynamic_cast<const Text*>(&node)) {
         expectFits(where, *text);
     }
@@ -129,8 +134,10 @@ void expectTextsFit(const std::string& where, const Node& node)
 TEST_F(LayoutFiles, HaveRoomForTheirTextsInBothLanguages)
 {
     for (const std::string& layout : names()) {
+        setLayoutLanguage("ja");
+        expectTextsFit(layout, *loadLayout(layout + ".csb"));
+        setLayoutLanguage("en");
         const Ref<Node> root = loadLayout(layout + ".csb");
-        expectTextsFit(layout, *root);
         translate(*root);
         expectTextsFit(layout + " in English", *root);
     }
