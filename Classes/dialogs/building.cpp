@@ -70,12 +70,7 @@ void showLevel(const gameDialog& dialog)
 void showPicture(const gameDialog& dialog, engine::Sprite& sprite)
 {
     const int id = dialog.m_buildObjectID, level = dialog.m_level;
-    std::string picture;
-    searchImageName(picture, id, 0, level, 1);
-    ziptoSpriteTex(&sprite, picture, searchImageBuildType(id), id, level);
-    if (dialog.m_scene) {
-        dialog.m_scene->setThumbnailScale(&sprite, id, kPictureWidth, 0, searchDetailRate(id, level));
-    }
+    setObjectPicture(sprite, id, level, 1, {kPictureWidth, 0}, searchDetailRate(id, level));
 }
 
 // Long prices get smaller letters.

@@ -1,5 +1,6 @@
 // What a building of the town is worth, and what can be done with it.
 #include "dialogs/building_texts.h"
+#include "dialogs/buttons.h"
 #include "dialogs/kinds.h"
 #include "net/notices.h"
 #include "records/actions.h"
@@ -168,22 +169,22 @@ void hide(gameDialog& dialog, std::initializer_list<const char*> names)
 void wireButtons(const Status& status)
 {
     gameDialog& dialog = status.dialog;
-    const auto wire = [&dialog](const char* name, gameDialog::Handler handler, int tag = 0) {
+    const auto wire = [&dialog](const char* name, gameDialog::KindHandler handler, int tag = 0) {
         const engine::Button* button = dialog.setButton(name, handler, tag);
         return button ? button->x() : 0;
     };
-    dialog.m_upgradeX = wire("Button_upgrade", &gameDialog::button_upgrade_Action);
-    dialog.m_storageX = wire("Button_storage", &gameDialog::button_storage_Action);
-    dialog.m_sellX = wire("Button_sell", &gameDialog::button_sell_Action);
-    dialog.m_exchangeX = wire("Button_exchange", &gameDialog::button_exchange_Action);
-    dialog.m_speedupX = wire("Button_speedup", &gameDialog::button_speedup_Action);
-    dialog.m_repairX = wire("Button_repair", &gameDialog::button_production_Action);
-    wire("Button_product_a", &gameDialog::button_production_Action, 1);
-    wire("Button_product_b", &gameDialog::button_production_Action, 2);
+    dialog.m_upgradeX = wire("Button_upgrade", button_upgrade_Action);
+    dialog.m_storageX = wire("Button_storage", button_storage_Action);
+    dialog.m_sellX = wire("Button_sell", button_sell_Action);
+    dialog.m_exchangeX = wire("Button_exchange", button_exchange_Action);
+    dialog.m_speedupX = wire("Button_speedup", button_speedup_Action);
+    dialog.m_repairX = wire("Button_repair", button_production_Action);
+    wire("Button_product_a", button_production_Action, 1);
+    wire("Button_product_b", button_production_Action, 2);
     hide(dialog,
          {"Button_dialog_ok", "Button_repair", "Button_product_a", "Button_product_b", "Panel_product"});
     if (status.subcategory != SUBCATEGORY_CUSTOM_ZONE) {
-        dialog.m_colorX = wire("Button_color", &gameDialog::button_color_show_Action);
+        dialog.m_colorX = wire("Button_color", button_color_show_Action);
     }
 }
 

@@ -1,5 +1,6 @@
 // The city hall: what it gives, its upgrade, another look.
 #include "dialogs/building_texts.h"
+#include "dialogs/buttons.h"
 #include "dialogs/kinds.h"
 #include "net/connection.h"
 #include "net/notices.h"
@@ -109,27 +110,27 @@ void buildCityhall(gameDialog& dialog)
         picture->setFlipX(hall->direction != 0);
     }
     turnObject(*hall, hall->direction);
-    dialog.setButton("Button_upgrade", &gameDialog::button_central_upgrade_Action);
-    dialog.setButton("Button_kazari", &gameDialog::button_central_kazari_Action);
-    dialog.setButton("Button_change", &gameDialog::button_central_change_Action, 0);
-    dialog.setButton("Button_rotate", &gameDialog::button_central_change_Action, 1);
-    dialog.setButton("Button_detail", &gameDialog::button_central_detail_Action);
+    dialog.setButton("Button_upgrade", button_central_upgrade_Action);
+    dialog.setButton("Button_kazari", button_central_kazari_Action);
+    dialog.setButton("Button_change", button_central_change_Action, 0);
+    dialog.setButton("Button_rotate", button_central_change_Action, 1);
+    dialog.setButton("Button_detail", button_central_detail_Action);
     dialog.setUsable("Button_upgrade", hall->grade < searchImageUpgradeMax(id));
     dialog.setUsable("Button_change", cityhall_data.size() > 1);
 }
 
-void gameDialog::button_central_kazari_Action(engine::Widget*)
+void button_central_kazari_Action(gameDialog& dialog, engine::Widget*)
 {
-    close();
-    deselectBuildings(*this);
-    if (m_scene) {
-        m_scene->central_strage_action();
+    dialog.close();
+    deselectBuildings(dialog);
+    if (dialog.m_scene) {
+        dialog.m_scene->central_strage_action();
     }
 }
 
-void gameDialog::button_central_detail_Action(engine::Widget*)
+void button_central_detail_Action(gameDialog& dialog, engine::Widget*)
 {
-    showNotice(this, kHelpZ,
+    showNotice(&dialog, kHelpZ,
                {.kind = DIALOG_NOTICE,
                 .title = localText("ls03105", "貢献度について"),
                 .message = localText("ls03106", "「掃除」「修理」「建設」「アップグレード」を\n"
@@ -138,14 +139,14 @@ void gameDialog::button_central_detail_Action(engine::Widget*)
     playSound(SE_DECIDE);
 }
 
-void gameDialog::button_central_change_Action(engine::Widget* sender)
+void button_central_change_Action(gameDialog& dialog, engine::Widget* sender)
 {
     if (!sender || sender->tag() == 0) {
-        close();
-        ask(*this, DIALOG_CITYHALL_LOOK, localText("ls00172", "市庁舎変更"))->showOn(this, 0);
-    } else if (Build_Object* hall = selectedBuilding()) {
+        dialog.close();
+        ask(dialog, DIALOG_CITYHALL_LOOK, localText("ls00172", "市庁舎変更"))->showOn(&dialog, 0);
+    } else if (Build_Object* hall = gameDialog::selectedBuilding()) {
         turnObject(*hall, hall->direction == 0 ? 1 : 0);
-        if (auto* picture = part<engine::Sprite>("Build_object")) {
+        if (auto* picture = dialog.part<engine::Sprite>("Build_object")) {
             picture->setFlipX(hall->direction != 0);
         }
         mydata->cityhall_request_id = mynetdata->user_city_hall_id;
@@ -157,16 +158,16 @@ void gameDialog::button_central_change_Action(engine::Widget* sender)
 
 // ---- upgrade ----
 
-void gameDialog::button_central_upgrade_Action(engine::Widget*)
+void button_central_upgrade_Action(gameDialog& dialog, engine::Widget*)
 {
     const auto hall = std::ranges::find_if(build_objects, [](const auto& object) { return object->moved; });
     const int place = hall == build_objects.end() ? -1 : int(hall - build_objects.begin());
-    close();
-    deselectBuildings(*this);
+    dialog.close();
+    deselectBuildings(dialog);
     if (place >= 0) {
-        auto dialog = ask(*this, DIALOG_CITYHALL_UPGRADE, localText("ls00152", "アップグレード"));
-        dialog->buildObjectID(place);
-        dialog->showOn(this, kDialogZ);
+        auto next = ask(dialog, DIALOG_CITYHALL_UPGRADE, localText("ls00152", "アップグレード"));
+        next->buildObjectID(place);
+        next->showOn(&dialog, kDialogZ);
     }
 }
 
@@ -246,14 +247,14 @@ void buildCityhallLook(gameDialog& dialog)
         showFigures(dialog, hall->object_id, hall->grade, mynetdata->cityhall_id);
         dialog.setObjectPicture(hall->object_id, hall->grade, hall->color, kPictureWidth);
     }
-    dialog.setButton("Button_arraw_left", &gameDialog::button_central_arraw_Action, 0);
-    dialog.setButton("Button_arraw_right", &gameDialog::button_central_arraw_Action, 1);
+    dialog.setButton("Button_arraw_left", button_central_arraw_Action, 0);
+    dialog.setButton("Button_arraw_right", button_central_arraw_Action, 1);
 }
 
-void gameDialog::button_central_arraw_Action(engine::Widget* sender)
+void button_central_arraw_Action(gameDialog& dialog, engine::Widget* sender)
 {
     const int count = int(cityhall_data.size());
-    Build_Object* hall = selectedBuilding();
+    Build_Object* hall = gameDialog::selectedBuilding();
     if (!hall || count == 0) {
         return;
     }
@@ -265,8 +266,8 @@ void gameDialog::button_central_arraw_Action(engine::Widget* sender)
     if (const int look = searchImageCityHall(cityhall); look > 0) {
         hall->object_id = look;
     }
-    setObjectPicture(hall->object_id, level, 1, kPictureWidth);
-    showFigures(*this, hall->object_id, level, cityhall);
+    dialog.setObjectPicture(hall->object_id, level, 1, kPictureWidth);
+    showFigures(dialog, hall->object_id, level, cityhall);
     playSound(SE_DECIDE);
 }
 

@@ -18,14 +18,9 @@ namespace {
 
 constexpr float kMaterialWidth = 115.2f, kResultWidth = 144;
 
-void showObject(const gameDialog& dialog, engine::Sprite& sprite, int id, float width)
+void showObject(engine::Sprite& sprite, int id, float width)
 {
-    std::string picture;
-    searchImageName(picture, id, 0, 1, 1);
-    ziptoSpriteTex(&sprite, picture, searchImageBuildType(id), id, 1);
-    if (dialog.m_scene) {
-        dialog.m_scene->setThumbnailScale(&sprite, id, width, 0, 100);
-    }
+    setObjectPicture(sprite, id, 1, 1, {width, 0});
     sprite.setVisible(true);
 }
 
@@ -73,14 +68,14 @@ void buildCombineQuestion(gameDialog& dialog)
     for (std::size_t i = 0; i < places.size(); ++i) {
         places[i] = dialog.part<engine::Sprite>("Build_Object" + std::to_string(i + 1));
         if (places[i] && i < recipe.object_ids.size()) {
-            showObject(dialog, *places[i], recipe.object_ids[i], kMaterialWidth);
+            showObject(*places[i], recipe.object_ids[i], kMaterialWidth);
         } else if (places[i]) {
             places[i]->setVisible(false);
         }
     }
     arrange(places, recipe.object_ids.size());
     if (auto* result = dialog.part<engine::Sprite>("Combine_Object")) {
-        showObject(dialog, *result, recipe.result_object_id, kResultWidth);
+        showObject(*result, recipe.result_object_id, kResultWidth);
     }
     dialog.setCheckBox();
 }

@@ -1,5 +1,6 @@
 // The buildings of an event: its factory, and the one that grows with the event's items.
 #include "dialogs/building_texts.h"
+#include "dialogs/buttons.h"
 #include "dialogs/event_factory.h"
 #include "dialogs/kinds.h"
 #include "net/notices.h"
@@ -187,10 +188,10 @@ void buildFactoryStatus(gameDialog& dialog)
         picture->setPosition(picture->x(), picture->y() - kRaised);
     }
 
-    dialog.setButton("Button_upgrade", &gameDialog::button_upgrade_Action);
-    dialog.setButton("Button_speedup", &gameDialog::button_speedup_Action);
-    dialog.setButton("Button_product_a", &gameDialog::button_production_Action, 1);
-    dialog.setButton("Button_product_b", &gameDialog::button_production_Action, 2);
+    dialog.setButton("Button_upgrade", button_upgrade_Action);
+    dialog.setButton("Button_speedup", button_speedup_Action);
+    dialog.setButton("Button_product_a", button_production_Action, 1);
+    dialog.setButton("Button_product_b", button_production_Action, 2);
     dialog.setUsable("Button_product_a", slot != 0);
     dialog.setUsable("Button_product_b", slot == 0);
     dialog.setUsable("Button_speedup", factory->work_frames < time);
@@ -240,18 +241,18 @@ void buildStepUpStatus(gameDialog& dialog)
         showNextReward(dialog, picture->position());
     }
     dialog.show("Button_repair", building->icon_state == ICON_BROKEN);
-    dialog.setButton("Button_dialog_evreward", &gameDialog::button_dialog_evreward_Action);
+    dialog.setButton("Button_dialog_evreward", button_dialog_evreward_Action);
     dialog.setButton("Button_dialog_evok", &gameDialog::button_dialog_ok_Action);
     dialog.show("Button_dialog_evreward", true);
     dialog.show("Button_dialog_evok", true);
 }
 
-void gameDialog::button_dialog_evreward_Action(engine::Widget*)
+void button_dialog_evreward_Action(gameDialog& dialog, engine::Widget*)
 {
-    close();
+    dialog.close();
     mynetdata->shortcut_index = kRewardPage;
-    if (m_scene) {
-        m_scene->button_event_Action();
+    if (dialog.m_scene) {
+        dialog.m_scene->button_event_Action();
     }
     playSound(SE_DECIDE);
 }

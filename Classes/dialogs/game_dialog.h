@@ -55,31 +55,6 @@ public:
     void button_dialog_ok_Action(engine::Widget* sender = nullptr);
     void button_dialog_cancel_Action(engine::Widget* sender = nullptr);
     void button_dialog_close_Action(engine::Widget* sender = nullptr);
-    void button_recovery_Action(engine::Widget* sender = nullptr);    // to the stamina potions in the storage
-    void button_buy_cristal_Action(engine::Widget* sender = nullptr); // to the crystal shop
-    // --- what the buttons of the dialogs about buildings lead to: status_buttons.cpp, cityhall.cpp,
-    // production.cpp, paint.cpp, event_status.cpp
-    void button_upgrade_Action(engine::Widget* sender = nullptr);
-    void button_storage_Action(engine::Widget* sender = nullptr);
-    void button_sell_Action(engine::Widget* sender = nullptr);
-    void button_exchange_Action(engine::Widget* sender = nullptr);
-    void button_speedup_Action(engine::Widget* sender = nullptr);
-    void button_use_left_Action(engine::Widget* sender = nullptr); // pays for the speed-up
-    void button_production_Action(engine::Widget* sender);         // by tag: 0 repair, 1 and 2 the product
-    void button_color_show_Action(engine::Widget* sender = nullptr);
-    void button_color_Action(engine::Widget* sender); // by tag: 0 the colour before, 1 the next
-    void button_central_upgrade_Action(engine::Widget* sender = nullptr);
-    void button_central_kazari_Action(engine::Widget* sender = nullptr);
-    void button_central_change_Action(engine::Widget* sender); // by tag: 0 choose a look, 1 turn
-    void button_central_arraw_Action(engine::Widget* sender);  // by tag: 0 the city hall before, 1 the next
-    void button_central_detail_Action(engine::Widget* sender = nullptr);
-    void button_dialog_evreward_Action(engine::Widget* sender = nullptr);
-
-    // --- buttons of the site dialogs (site_actions.cpp) -------------------------------------------
-    void button_crystalUse_Action(engine::Widget* sender = nullptr);
-    void button_dialog_help_Action(engine::Widget* sender = nullptr); // friends are called
-    void button_scout_help_Action(engine::Widget* sender = nullptr);  // what calling workers means
-    int updateUpgradeEv(); // texts of an upgrade question; 0 while the event's factory can't rise yet
 
     void onKeyReleased(int key);
     static void forgetOpenDialogs(); // dialog_count starts over; none of them gives anything back later
@@ -100,7 +75,10 @@ public:
     void show(std::string_view name, bool visible);
     engine::Button* setButton(std::string_view name, std::function<void(engine::Widget*)> tapped);
     using Handler = void (gameDialog::*)(engine::Widget*);
-    engine::Button* setButton(std::string_view name, Handler handler, int tag = 0);
+    engine::Button* setButton(std::string_view name, Handler handler);
+    // The handlers of single kinds are in buttons.h.
+    using KindHandler = void (*)(gameDialog&, engine::Widget*);
+    engine::Button* setButton(std::string_view name, KindHandler handler, int tag = 0);
     void setUsable(std::string_view button, bool usable); // else it is dimmed and deaf
     // "Button_check" with its tick "Image_check": OK works only while it is ticked.
     void setCheckBox();

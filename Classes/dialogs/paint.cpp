@@ -1,5 +1,6 @@
 // Another colour for a building.
 #include "dialogs/building_texts.h"
+#include "dialogs/buttons.h"
 #include "dialogs/kinds.h"
 #include "net/notices.h"
 #include "phone/game_sound.h"
@@ -43,12 +44,7 @@ void showChoice(gameDialog& dialog)
     const int id = dialog.m_buildObjectID, color = chosenColor(dialog);
     dialog.setText("Text_after_name", localText("ls00104", "カラー") + std::to_string(color));
     if (auto* picture = dialog.part<engine::Sprite>("Build_object_after")) {
-        std::string path;
-        searchImageName(path, id, 0, levelOf(dialog), color);
-        ziptoSpriteTex(picture, path, searchImageBuildType(id), id, levelOf(dialog));
-        if (dialog.m_scene) {
-            dialog.m_scene->setThumbnailScale(picture, id, kPictureWidth, kPictureHeight, 100);
-        }
+        setObjectPicture(*picture, id, levelOf(dialog), color, {kPictureWidth, kPictureHeight});
     }
     dialog.setUsable("Button_dialog_ok", color != currentColor(dialog));
 }
@@ -71,18 +67,18 @@ void buildPaint(gameDialog& dialog)
     }
     dialog.setText("Text_before_name", localText("ls00104", "カラー") + std::to_string(currentColor(dialog)));
     showChoice(dialog);
-    dialog.setButton("Button_left", &gameDialog::button_color_Action, 0);
-    dialog.setButton("Button_right", &gameDialog::button_color_Action, 1);
+    dialog.setButton("Button_left", button_color_Action, 0);
+    dialog.setButton("Button_right", button_color_Action, 1);
     dialog.show("Button_left", hasColors(id));
     dialog.show("Button_right", hasColors(id));
 }
 
-void gameDialog::button_color_Action(engine::Widget* sender)
+void button_color_Action(gameDialog& dialog, engine::Widget* sender)
 {
-    int& color = chosenColor(*this);
+    int& color = chosenColor(dialog);
     color += sender && sender->tag() == 0 ? -1 : 1;
     color = color < 1 ? kColors : color > kColors ? 1 : color;
-    showChoice(*this);
+    showChoice(dialog);
     playSound(SE_DECIDE);
 }
 

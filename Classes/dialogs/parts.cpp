@@ -72,10 +72,15 @@ engine::Button* gameDialog::setButton(std::string_view name, std::function<void(
     return button;
 }
 
-engine::Button* gameDialog::setButton(std::string_view name, Handler handler, int tag)
+engine::Button* gameDialog::setButton(std::string_view name, Handler handler)
+{
+    return setButton(name, [this, handler](engine::Widget* sender) { (this->*handler)(sender); });
+}
+
+engine::Button* gameDialog::setButton(std::string_view name, KindHandler handler, int tag)
 {
     engine::Button* button =
-        setButton(name, [this, handler](engine::Widget* sender) { (this->*handler)(sender); });
+        setButton(name, [this, handler](engine::Widget* sender) { handler(*this, sender); });
     if (button) {
         button->setTag(tag);
     }
@@ -144,12 +149,7 @@ engine::Sprite* gameDialog::setObjectPicture(int object_id, int level, int color
 {
     auto* sprite = part<engine::Sprite>("Build_object");
     if (sprite) {
-        std::string path;
-        searchImageName(path, object_id, 0, level, color);
-        ziptoSpriteTex(sprite, path, searchImageBuildType(object_id), object_id, level);
-        if (m_scene) {
-            m_scene->setThumbnailScale(sprite, object_id, width, height, rate);
-        }
+        ::setObjectPicture(*sprite, object_id, level, color, {width, height}, rate);
         drawRoadThumbnail(sprite, object_id, kRoadPictureSize);
     }
     return sprite;

@@ -1,5 +1,6 @@
 // The product that a factory makes, and crystals that shorten its work.
 #include "dialogs/building_texts.h"
+#include "dialogs/buttons.h"
 #include "dialogs/kinds.h"
 #include "net/connection.h"
 #include "net/notices.h"
@@ -155,17 +156,17 @@ void buildSpeedup(gameDialog& dialog)
                      {"Message_2", "ls03063", "よろしいですか？"}});
     dialog.setCountArrows(showSpeedupCost);
     showSpeedupCost(dialog);
-    dialog.setButton("Button_use_left", &gameDialog::button_use_left_Action);
+    dialog.setButton("Button_use_left", button_use_left_Action);
     dialog.setButton("Button_use_right", &gameDialog::button_dialog_cancel_Action);
 }
 
-void gameDialog::button_use_left_Action(engine::Widget*)
+void button_use_left_Action(gameDialog& dialog, engine::Widget*)
 {
-    const int cost = crystalsFor(*this), frames = m_count * kFramesPerHour;
-    const bool factory = m_type == DIALOG_FACTORY_SPEEDUP;
-    close();
+    const int cost = crystalsFor(dialog), frames = dialog.m_count * kFramesPerHour;
+    const bool factory = dialog.m_type == DIALOG_FACTORY_SPEEDUP;
+    dialog.close();
     gameScene* town = gameScene::sharedGameScene();
-    if (town && affords(CURRENCY_CRYSTAL, cost)) {
+    if (town && dialog.affords(CURRENCY_CRYSTAL, cost)) {
         const bool any = std::ranges::any_of(build_objects, [factory](const auto& object) {
             return factory ? object->event_factory_no > 0 : object->moved;
         });
@@ -179,12 +180,12 @@ void gameDialog::button_use_left_Action(engine::Widget*)
                 if (!factory) {
                     game_cont->acceleration(
                         object->instance_id,
-                        searchImageBuildCategoryType(object->object_id) == CATEGORY_FACTORY, m_count);
+                        searchImageBuildCategoryType(object->object_id) == CATEGORY_FACTORY, dialog.m_count);
                 }
             }
         }
         if (factory) {
-            game_cont->event_factory_savetime(mynetdata->event_id, m_count * kSecondsPerHour);
+            game_cont->event_factory_savetime(mynetdata->event_id, dialog.m_count * kSecondsPerHour);
         }
     }
     playSound(SE_DECIDE);

@@ -1,4 +1,5 @@
 // Stamina and crystals: what is missing, and the ways out.
+#include "dialogs/buttons.h"
 #include "dialogs/kinds.h"
 #include "net/connection.h"
 #include "net/notices.h"
@@ -60,7 +61,7 @@ void buildStaminaShort(gameDialog& dialog)
     dialog.setTexts({{"Message_text_Copy_Copy", "ls02081", "クリスタル、もしくはスタミナ回復薬を使って"},
                      {"Message_text_Copy_Copy_Copy", "ls02082", "スタミナを全回復させることができます！"}});
     dialog.setButton("Button_cristal", &gameDialog::button_dialog_ok_Action);
-    dialog.setButton("Button_stamina", &gameDialog::button_recovery_Action);
+    dialog.setButton("Button_stamina", button_recovery_Action);
     dialog.setUsable("Button_cristal", crystalAll() >= kRecoveryCrystals);
     dialog.setUsable("Button_stamina", searchItemVolume(kDrink) > 0 || searchItemVolume(kHalfDrink) > 0);
 }
@@ -81,7 +82,7 @@ int recoverForCrystals(gameDialog& dialog)
 
 void buildStaminaError(gameDialog& dialog)
 {
-    dialog.setButton("Button_recovery", &gameDialog::button_recovery_Action);
+    dialog.setButton("Button_recovery", button_recovery_Action);
 }
 
 void buildStaminaRestored(gameDialog& dialog)
@@ -143,9 +144,9 @@ int drink(gameDialog& dialog)
     return SE_DECIDE;
 }
 
-void gameDialog::button_recovery_Action(engine::Widget*)
+void button_recovery_Action(gameDialog& dialog, engine::Widget*)
 {
-    close();
+    dialog.close();
     mydata->scene_mode = SCENE_PLAY;
     mydata->list_tab = kPotionTab;
     mydata->list_lock = true;
@@ -164,13 +165,13 @@ void buildCrystalsShort(gameDialog& dialog)
 {
     dialog.setText("Text_4", dialog.m_message);
     dialog.setText("Text_5", localText("ls02171", "ショップでクリスタルを\n購入しましょう！"));
-    dialog.setButton("Button_crystal", &gameDialog::button_buy_cristal_Action);
+    dialog.setButton("Button_crystal", button_buy_cristal_Action);
     dialog.setButton("Button_crystal_cancel", &gameDialog::button_dialog_cancel_Action);
 }
 
-void gameDialog::button_buy_cristal_Action(engine::Widget*)
+void button_buy_cristal_Action(gameDialog& dialog, engine::Widget*)
 {
-    close();
+    dialog.close();
     if (gameScene* town = gameScene::sharedGameScene()) {
         town->add(gameClystalShop::create(), kShopZ);
     }

@@ -1,4 +1,5 @@
 // What the site dialogs do: steps, calls for workers and for friends, crystals, the way between the maps.
+#include "dialogs/buttons.h"
 #include "dialogs/kinds.h"
 #include "dialogs/site_step.h"
 #include "engine/settings.h"
@@ -225,50 +226,51 @@ int changeMap(gameDialog&)
 }
 
 // From the question about a step to the price, and from there to the purchase.
-void gameDialog::button_crystalUse_Action(engine::Widget*)
+void button_crystalUse_Action(gameDialog& dialog, engine::Widget*)
 {
-    close();
-    if (m_type == DIALOG_SITE_WORK) {
-        follow(*this, DIALOG_SITE_CRYSTALS, searchImageBuildName(m_buildObjectID))->showOn(this, kNextZ);
-    } else if (const int index = placeOf(master_site_mission, m_siteUnlockId);
-               m_type == DIALOG_SITE_CRYSTALS && index >= 0 && m_scene) {
+    dialog.close();
+    if (dialog.m_type == DIALOG_SITE_WORK) {
+        follow(dialog, DIALOG_SITE_CRYSTALS, searchImageBuildName(dialog.m_buildObjectID))
+            ->showOn(&dialog, kNextZ);
+    } else if (const int index = placeOf(master_site_mission, dialog.m_siteUnlockId);
+               dialog.m_type == DIALOG_SITE_CRYSTALS && index >= 0 && dialog.m_scene) {
         const MASTER_MISSION& site = *master_site_mission[std::size_t(index)];
         if (crystalAll() < site.step_num - site.step_count) {
-            showError("ls00149", "クリスタルが足りません。", DIALOG_CRYSTALS_SHORT);
+            dialog.showError("ls00149", "クリスタルが足りません。", DIALOG_CRYSTALS_SHORT);
             return;
         }
-        if (!m_scene->check_stamina(0, ACTION_COMPLETE_SITE)) {
+        if (!dialog.m_scene->check_stamina(0, ACTION_COMPLETE_SITE)) {
             return;
         }
-        remember(*this, index);
+        remember(dialog, index);
         mydata->site_complete_pending = true;
         game_cont->unlock_site_step_crystal(site.site_unlock_id);
-        m_scene->setIndicator(0);
+        dialog.m_scene->setIndicator(0);
     }
     playSound(SE_DECIDE);
 }
 
-void gameDialog::button_dialog_help_Action(engine::Widget*)
+void button_dialog_help_Action(gameDialog& dialog, engine::Widget*)
 {
     mydata->mission_counter = 0;
-    close();
-    if (mynetdata->friend_count != 0 && m_scene) {
-        m_scene->setIndicator(0);
-        game_cont->unlock_site_step_call(m_siteUnlockId);
-        mynetdata->area_value = m_buildObjectID;
-        mynetdata->area_point = m_siteUnlockId;
+    dialog.close();
+    if (mynetdata->friend_count != 0 && dialog.m_scene) {
+        dialog.m_scene->setIndicator(0);
+        game_cont->unlock_site_step_call(dialog.m_siteUnlockId);
+        mynetdata->area_value = dialog.m_buildObjectID;
+        mynetdata->area_point = dialog.m_siteUnlockId;
     } else {
         auto notice =
             gameDialog::create(DIALOG_SHORTCUT, localText("ls01076", "協力要請"),
                                localText("ls01077", "協力要請をするには、フレンドが最低でも１人必要です。"));
         notice->buildObjectID(kToFriends);
-        notice->showOn(this, kNoticeOnTopZ);
+        notice->showOn(&dialog, kNoticeOnTopZ);
     }
     playSound(SE_DECIDE);
 }
 
-void gameDialog::button_scout_help_Action(engine::Widget*)
+void button_scout_help_Action(gameDialog& dialog, engine::Widget*)
 {
     gameDialog::create(DIALOG_NOTICE, localText("ls03142", "招集とはなんですか？"), localText("ls03143", ""))
-        ->showOn(this, kNoticeOnTopZ);
+        ->showOn(&dialog, kNoticeOnTopZ);
 }

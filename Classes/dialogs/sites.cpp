@@ -1,4 +1,5 @@
 // Dialogs about the sites that open up land.
+#include "dialogs/buttons.h"
 #include "dialogs/kinds.h"
 #include "dialogs/site_step.h"
 #include "engine/animation.h"
@@ -39,9 +40,7 @@ void showKeyObject(gameDialog& dialog, const char* place, int object_id, float w
     mynetdata->sub_pattern_once = searchImageSubName(object_id);
     ziptoSpriteTex(sprite, "res_build_build_" + std::to_string(object_id) + "_1_1.png",
                    searchImageBuildType(object_id), object_id, 1);
-    if (dialog.m_scene) {
-        dialog.m_scene->setThumbnailScale(sprite, object_id, width, 0, 100);
-    }
+    setThumbnailScale(sprite, object_id, width, 0, 100);
 }
 
 void moveTo(gameDialog& dialog, const char* button, const char* place)
@@ -122,7 +121,7 @@ void showStarted(gameDialog& dialog, bool building, const SiteStep& step)
     if (step.complete()) {
         explainDeed(dialog, building);
     } else if (!step.visiting) {
-        dialog.setButton("button_scout_help", &gameDialog::button_scout_help_Action);
+        dialog.setButton("button_scout_help", button_scout_help_Action);
         dialog.show("button_scout_help", true);
         dialog.show("Message_Copy", false);
         dialog.setText("Text_chara_Copy2", localText("ls06039", "作業員の招集を行いましょう。"));
@@ -164,7 +163,7 @@ void buildSiteStep(gameDialog& dialog)
                      {"Text_title_1", "ls05180", "消費スタミナ:"},
                      {"Text_title_2", "ls06003", "招集状況:"}});
     dialog.setText("Text_norma", aboutSite(dialog, building, "ls06012", "ls06028"));
-    dialog.setButton("Button_dialog_help", &gameDialog::button_dialog_help_Action);
+    dialog.setButton("Button_dialog_help", button_dialog_help_Action);
     dialog.show("Button_dialog_help", !step.visiting);
     dialog.setUsable("Button_dialog_help", step.started && !mynetdata->unlock_called);
     if (step.started) {
@@ -180,7 +179,7 @@ void buildSiteWork(gameDialog& dialog)
 {
     const SiteStep step(dialog);
     dialog.setText("Message_text", dialog.m_message);
-    dialog.setButton("Button_dialog_crystal", &gameDialog::button_crystalUse_Action);
+    dialog.setButton("Button_dialog_crystal", button_crystalUse_Action);
     moveTo(dialog, "Button_dialog_ok", "Button_pos_left");
     const bool short_of_workers = step.started && !step.complete();
     dialog.show("Button_dialog_cancel", !short_of_workers);
@@ -225,7 +224,7 @@ void buildSiteCrystals(gameDialog& dialog)
     dialog.setText("Text_chara_Copy2", price);
     setNotesFont(dialog, std::max(6.0f, 20 - float(std::max(deed.size(), price.size()) / 10)));
 
-    dialog.setButton("Button_dialog_ok", &gameDialog::button_crystalUse_Action);
+    dialog.setButton("Button_dialog_ok", button_crystalUse_Action);
     moveTo(dialog, "Button_dialog_ok", "Button_pos_left");
     moveTo(dialog, "Button_dialog_cancel", "Button_pos_right");
     dialog.show("Button_dialog_help", false);
@@ -235,7 +234,7 @@ void buildSiteCrystals(gameDialog& dialog)
 void buildSiteGo(gameDialog& dialog)
 {
     const SiteStep step(dialog);
-    dialog.setButton("Button_dialog_help", &gameDialog::button_dialog_help_Action);
+    dialog.setButton("Button_dialog_help", button_dialog_help_Action);
     dialog.setUsable("Button_dialog_help", !step.visiting && step.done >= 1 && !mynetdata->unlock_called);
 }
 

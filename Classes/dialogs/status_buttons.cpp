@@ -1,5 +1,6 @@
 // What the buttons of a building's status lead to. Most of them close it and ask in a dialog of their own.
 #include "dialogs/building_texts.h"
+#include "dialogs/buttons.h"
 #include "dialogs/game_dialog.h"
 #include "net/notices.h"
 #include "phone/game_sound.h"
@@ -115,61 +116,62 @@ int gradeOf(int code)
 
 } // namespace
 
-void gameDialog::button_storage_Action(engine::Widget*)
+void button_storage_Action(gameDialog& dialog, engine::Widget*)
 {
-    if (m_scene && tutorialDone() && m_type == DIALOG_BUILDING) {
-        close();
-        m_scene->button_design_strage_Action();
+    if (dialog.m_scene && tutorialDone() && dialog.m_type == DIALOG_BUILDING) {
+        dialog.close();
+        dialog.m_scene->button_design_strage_Action();
     }
 }
 
-void gameDialog::button_sell_Action(engine::Widget*)
+void button_sell_Action(gameDialog& dialog, engine::Widget*)
 {
-    if (!m_scene || !tutorialDone()) {
+    if (!dialog.m_scene || !tutorialDone()) {
         return;
     }
-    if (m_type == DIALOG_BUILDING) {
-        close();
-        m_scene->button_design_sell_Action();
-    } else if (m_type == DIALOG_STORED_OBJECT) {
-        const int id = m_buildObjectID / 100;
+    if (dialog.m_type == DIALOG_BUILDING) {
+        dialog.close();
+        dialog.m_scene->button_design_sell_Action();
+    } else if (dialog.m_type == DIALOG_STORED_OBJECT) {
+        const int id = dialog.m_buildObjectID / 100;
         if (searchImageBuildCategory(id) == SUBCATEGORY_CUSTOM_ZONE) {
-            refuseStored(*this, *m_scene, "ls01073", "カスタムパーツは売却できません。");
+            refuseStored(dialog, *dialog.m_scene, "ls01073", "カスタムパーツは売却できません。");
         } else {
-            askAboutStored(*this, *m_scene, DIALOG_STORAGE_SELL, localText("ls00097", "売却"),
-                           searchImageCoinSell(id, gradeOf(m_buildObjectID)));
+            askAboutStored(dialog, *dialog.m_scene, DIALOG_STORAGE_SELL, localText("ls00097", "売却"),
+                           searchImageCoinSell(id, gradeOf(dialog.m_buildObjectID)));
         }
     }
 }
 
-void gameDialog::button_exchange_Action(engine::Widget*)
+void button_exchange_Action(gameDialog& dialog, engine::Widget*)
 {
-    if (!m_scene || !tutorialDone()) {
+    if (!dialog.m_scene || !tutorialDone()) {
         return;
     }
-    if (m_type == DIALOG_BUILDING) {
-        close();
-        m_scene->button_design_coin_Action();
-    } else if (m_type == DIALOG_STORED_OBJECT) {
-        const int id = m_buildObjectID / 100;
+    if (dialog.m_type == DIALOG_BUILDING) {
+        dialog.close();
+        dialog.m_scene->button_design_coin_Action();
+    } else if (dialog.m_type == DIALOG_STORED_OBJECT) {
+        const int id = dialog.m_buildObjectID / 100;
         if (searchImageBuildCategory(id) == SUBCATEGORY_CUSTOM_ZONE) {
-            refuseStored(*this, *m_scene, "ls01074", "カスタムパーツはポイント交換できません。");
+            refuseStored(dialog, *dialog.m_scene, "ls01074", "カスタムパーツはポイント交換できません。");
         } else if (searchImageShopType(id) == CURRENCY_COIN) {
-            refuseStored(*this, *m_scene, "ls00099",
+            refuseStored(dialog, *dialog.m_scene, "ls00099",
                          "ポイント変換するためには、レア２以上の建物を選択している必要があります。");
         } else {
-            askAboutStored(*this, *m_scene, DIALOG_STORAGE_EXCHANGE, localText("ls00166", "ポイント変換"),
-                           searchImagePointsSell(id, gradeOf(m_buildObjectID)));
+            askAboutStored(dialog, *dialog.m_scene, DIALOG_STORAGE_EXCHANGE,
+                           localText("ls00166", "ポイント変換"),
+                           searchImagePointsSell(id, gradeOf(dialog.m_buildObjectID)));
         }
     }
 }
 
 // A crystal for every hour that has begun; the dialog opens with as many as it takes.
-void gameDialog::button_speedup_Action(engine::Widget*)
+void button_speedup_Action(gameDialog& dialog, engine::Widget*)
 {
-    const Build_Object* building = selectedBuilding();
-    const bool factory = m_type == DIALOG_FACTORY;
-    if (!m_scene || !tutorialDone() || !building || (!factory && m_type != DIALOG_BUILDING)) {
+    const Build_Object* building = gameDialog::selectedBuilding();
+    const bool factory = dialog.m_type == DIALOG_FACTORY;
+    if (!dialog.m_scene || !tutorialDone() || !building || (!factory && dialog.m_type != DIALOG_BUILDING)) {
         return;
     }
     const int left = searchImageCreatetime(building->object_id, building->grade, slotOf(*building)) -
@@ -178,84 +180,84 @@ void gameDialog::button_speedup_Action(engine::Widget*)
         return;
     }
     const std::string title = localText("ls00170", "時間短縮");
-    close();
+    dialog.close();
     if (factory && eventItemsLeft()) {
-        refuse(m_scene, kQuestionZ, title,
+        refuse(dialog.m_scene, kQuestionZ, title,
                localText("ls03200", "時間短縮できません。\nイベントアイテムを全て回収して下さい。"));
         return;
     }
-    auto dialog = ask(*this, factory ? DIALOG_FACTORY_SPEEDUP : DIALOG_SPEEDUP, title);
-    dialog->m_count = left / kFramesPerHour + 1;
-    dialog->sellCountMax(dialog->m_count);
-    dialog->showOn(m_scene, kQuestionZ);
+    auto next = ask(dialog, factory ? DIALOG_FACTORY_SPEEDUP : DIALOG_SPEEDUP, title);
+    next->m_count = left / kFramesPerHour + 1;
+    next->sellCountMax(next->m_count);
+    next->showOn(dialog.m_scene, kQuestionZ);
 }
 
-void gameDialog::button_production_Action(engine::Widget* sender)
+void button_production_Action(gameDialog& dialog, engine::Widget* sender)
 {
     const int type = sender ? sender->tag() : 0;
-    const bool factory = m_type == DIALOG_FACTORY;
+    const bool factory = dialog.m_type == DIALOG_FACTORY;
     if (type < 0 || type > 2 || (type == 0 && !tutorialDone())) {
         return;
     }
-    const Build_Object* building = shownBuilding();
-    const int id = m_buildObjectID;
-    close();
+    const Build_Object* building = gameDialog::shownBuilding();
+    const int id = dialog.m_buildObjectID;
+    dialog.close();
     if (type == 0) {
-        ask(*this, DIALOG_REPAIR, localText("ls00158", "修理"))->showOn(this, kQuestionZ);
+        ask(dialog, DIALOG_REPAIR, localText("ls00158", "修理"))->showOn(&dialog, kQuestionZ);
         return;
     }
     const std::string title = localText("ls00171", "生産タイプ変更");
     if (factory && eventItemsLeft()) {
-        refuse(this, kQuestionZ, title,
+        refuse(&dialog, kQuestionZ, title,
                localText("ls03043", "生産タイプを変更できません。\nイベントアイテムを全て回収して下さい。"));
     } else if (!factory && building && !searchImageProductUnlock(id, building->grade, type - 1) &&
                searchFactoryUnlock(id)) {
-        refuse(this, kQuestionZ, title, localText("ls01123", "この生産はまだアンロックされていません。"));
+        refuse(&dialog, kQuestionZ, title, localText("ls01123", "この生産はまだアンロックされていません。"));
     } else {
-        auto dialog = ask(*this, factory ? DIALOG_FACTORY_PRODUCTION : DIALOG_PRODUCTION, title);
-        dialog->set_production(type);
-        dialog->showOn(this, kQuestionZ);
-        if (m_scene) {
-            m_scene->tutorial_check(mynetdata->tutorial_num == kChooseProduct);
+        auto next = ask(dialog, factory ? DIALOG_FACTORY_PRODUCTION : DIALOG_PRODUCTION, title);
+        next->set_production(type);
+        next->showOn(&dialog, kQuestionZ);
+        if (dialog.m_scene) {
+            dialog.m_scene->tutorial_check(mynetdata->tutorial_num == kChooseProduct);
         }
     }
 }
 
-void gameDialog::button_upgrade_Action(engine::Widget*)
+void button_upgrade_Action(gameDialog& dialog, engine::Widget*)
 {
-    if (!m_scene || !tutorialDone()) {
+    if (!dialog.m_scene || !tutorialDone()) {
         return;
     }
     const std::string title = localText("ls00152", "アップグレード");
-    const bool factory = m_type == DIALOG_FACTORY;
+    const bool factory = dialog.m_type == DIALOG_FACTORY;
     if (!factory && !UnlockCheck(ACTION_UPGRADE)) {
-        close();
-        refuse(this, kQuestionZ, title, lockedText(ACTION_UPGRADE));
+        dialog.close();
+        refuse(&dialog, kQuestionZ, title, lockedText(ACTION_UPGRADE));
         return;
     }
-    const Build_Object* building = selectedBuilding();
-    if (building && m_upgrade >= searchImageUpgradeMax(building->object_id)) {
+    const Build_Object* building = gameDialog::selectedBuilding();
+    if (building && dialog.m_upgrade >= searchImageUpgradeMax(building->object_id)) {
         return;
     }
-    close();
+    dialog.close();
     if (!building) {
         return;
     }
     if (!factory) {
-        askToUpgrade(*this, *m_scene, *building);
+        askToUpgrade(dialog, *dialog.m_scene, *building);
     } else if (eventItemsLeft()) {
-        refuse(this, kQuestionZ, title,
+        refuse(&dialog, kQuestionZ, title,
                localText("ls03042", "アップグレードできません。\nイベントアイテムを全て回収して下さい。"));
     } else {
-        ask(*this, DIALOG_FACTORY_UPGRADE, title)->showOn(this, kQuestionZ);
+        ask(dialog, DIALOG_FACTORY_UPGRADE, title)->showOn(&dialog, kQuestionZ);
     }
 }
 
-void gameDialog::button_color_show_Action(engine::Widget*)
+void button_color_show_Action(gameDialog& dialog, engine::Widget*)
 {
-    if (!m_scene || !tutorialDone()) {
+    if (!dialog.m_scene || !tutorialDone()) {
         return;
     }
-    close();
-    m_scene->button_design_color_Action();
+    dialog.close();
+    dialog.m_scene->button_design_color_Action();
 }

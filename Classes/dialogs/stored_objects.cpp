@@ -1,4 +1,5 @@
 // The storage: a stored object's card, storing, and giving stored objects up for coins or points.
+#include "dialogs/buttons.h"
 #include "dialogs/kinds.h"
 #include "net/notices.h"
 #include "phone/game_sound.h"
@@ -147,9 +148,9 @@ void buildStoredObject(gameDialog& dialog)
 
     auto* build = dialog.setButton("Button_build", [&dialog](engine::Widget*) { takeOut(dialog); });
     auto* sell = dialog.setButton("Button_sell",
-                                  [&dialog](engine::Widget* sender) { dialog.button_sell_Action(sender); });
+                                  [&dialog](engine::Widget* sender) { button_sell_Action(dialog, sender); });
     auto* exchange = dialog.setButton(
-        "Button_exchange", [&dialog](engine::Widget* sender) { dialog.button_exchange_Action(sender); });
+        "Button_exchange", [&dialog](engine::Widget* sender) { button_exchange_Action(dialog, sender); });
     if (customPart) {
         showCustomPart(dialog, id);
         takePlace(exchange, nullptr);

@@ -151,6 +151,34 @@ void rememberUnlocked(const gameDialog& dialog)
     }
 }
 
+// Until the event's factory can rise its question gives the date.
+void updateUpgradeEv(gameDialog& dialog)
+{
+    std::tm moment{};
+    const bool locked =
+        dialog.m_type == DIALOG_FACTORY_UPGRADE && isFactoryLocked(factoryHours(dialog), moment);
+    dialog.setUsable("Button_dialog_ok", !locked);
+    if (locked) {
+        const UnlockLines lines = unlockLines(moment);
+        for (const auto& [name, line] : {std::pair("Message", lines.first),
+                                         {"Message_Copy", lines.second},
+                                         {"Message_Copy_Copy_0", lines.third}}) {
+            if (engine::Text* text = dialog.setText(name, line)) {
+                text->setFontSize(kDateSize);
+            }
+        }
+        dialog.show("Message_Copy_Copy_1", false);
+        return;
+    }
+    if (dialog.m_type == DIALOG_UPGRADE) {
+        askForBuilding(dialog);
+    } else {
+        askForFactory(dialog);
+    }
+    useSystemFont(dialog, {"Message", "Message_Copy", "Message_Copy_Copy_0", "Message_Copy_Copy_1"},
+                  kEnglishSize);
+}
+
 } // namespace
 
 void buildUpgradeQuestion(gameDialog& dialog)
@@ -171,37 +199,7 @@ void buildUpgradeQuestion(gameDialog& dialog)
     dialog.setText("Selling_price_stamina",
                    factory ? "1" : formatNumber(searchImageUpgradeUseStamina(id, level)));
     dialog.show("Image_check", false);
-    dialog.updateUpgradeEv();
-}
-
-int gameDialog::updateUpgradeEv()
-{
-    if (m_type != DIALOG_UPGRADE && m_type != DIALOG_FACTORY_UPGRADE) {
-        return 1;
-    }
-    std::tm moment{};
-    const bool locked = m_type == DIALOG_FACTORY_UPGRADE && isFactoryLocked(factoryHours(*this), moment);
-    setUsable("Button_dialog_ok", !locked);
-    if (locked) {
-        const UnlockLines lines = unlockLines(moment);
-        for (const auto& [name, line] : {std::pair("Message", lines.first),
-                                         {"Message_Copy", lines.second},
-                                         {"Message_Copy_Copy_0", lines.third}}) {
-            if (engine::Text* text = setText(name, line)) {
-                text->setFontSize(kDateSize);
-            }
-        }
-        show("Message_Copy_Copy_1", false);
-        return 0;
-    }
-    if (m_type == DIALOG_UPGRADE) {
-        askForBuilding(*this);
-    } else {
-        askForFactory(*this);
-    }
-    useSystemFont(*this, {"Message", "Message_Copy", "Message_Copy_Copy_0", "Message_Copy_Copy_1"},
-                  kEnglishSize);
-    return 1;
+    updateUpgradeEv(dialog);
 }
 
 void buildRebuildQuestion(gameDialog& dialog)

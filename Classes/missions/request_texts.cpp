@@ -79,8 +79,8 @@ void showTarget(engine::Node& page, const MASTER_MISSION& mission)
         setObject(*picture, wanted);
         if (searchImageBuildCategoryType(wanted) == kRoads) {
             drawRoadThumbnail(picture, wanted, kRoadWidth);
-        } else if (gameScene* town = gameScene::sharedGameScene()) {
-            town->setThumbnailScale(picture, wanted, kObjectBox, kObjectBox, 100);
+        } else {
+            setThumbnailScale(picture, wanted, kObjectBox, kObjectBox, 100);
         }
     }
 }

@@ -237,7 +237,6 @@ public:
     void button_list_right_Action(engine::Widget* = nullptr);
     void button_arrow_left_Action(engine::Widget* = nullptr);
     void button_arrow_right_Action(engine::Widget* = nullptr);
-    void setThumbnailScale(engine::Node* picture, int object_id, float width, float height, int rate);
     void select_buildConfirm(int x, int y, int row);
     void move_building_object(int x, int y, int px, int py);
     void move_flag(int x, int y, int px, int py, int flag);

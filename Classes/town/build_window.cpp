@@ -167,7 +167,7 @@ void addRoads(engine::Sprite& cell, int object_id, engine::Vec2 place)
     }
 }
 
-void fillLargeCell(gameScene& town, engine::Sprite& cell, int object_id, bool locked)
+void fillLargeCell(engine::Sprite& cell, int object_id, bool locked)
 {
     const engine::Vec2 middle{cell.size().width / 2, cell.size().height / 2};
     const engine::Vec2 place = middle + engine::Vec2{0, 3};
@@ -175,7 +175,7 @@ void fillLargeCell(gameScene& town, engine::Sprite& cell, int object_id, bool lo
         addRoads(cell, object_id, place);
     } else {
         engine::Sprite& picture = addCellObject(cell, object_id, 1, 1, place + searchOffset(object_id, 1));
-        town.setThumbnailScale(&picture, object_id, 100, 80, searchListRate(object_id, 1));
+        setThumbnailScale(&picture, object_id, 100, 80, searchListRate(object_id, 1));
         addSpecialMark(cell, object_id, kLargeMark);
     }
     addCellName(cell, searchImageBuildName(object_id));
@@ -236,7 +236,7 @@ void gameScene::set_buildwindow()
         const bool locked = mynetdata->city_lv < searchImagePurchaseLimit(object_id);
         engine::Sprite& cell = list.addCell(row, row);
         if (list.large()) {
-            fillLargeCell(*this, cell, object_id, locked);
+            fillLargeCell(cell, object_id, locked);
         } else {
             fillStripCell(cell, object_id, locked);
         }

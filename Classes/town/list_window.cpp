@@ -326,14 +326,6 @@ engine::Sprite& addCellObject(engine::Sprite& cell, int object_id, int grade, in
     return *cell.add(sprite);
 }
 
-void fitPicture(engine::Sprite& picture, engine::Size box, int rate)
-{
-    const engine::Size size = picture.size();
-    if (size.width > 0 && size.height > 0) {
-        picture.setScale(std::min(box.width / size.width, box.height / size.height) * float(rate) * 0.01f);
-    }
-}
-
 void addCellBadges(engine::Sprite& cell, int color, int grade)
 {
     constexpr int kSize = 11;
@@ -357,20 +349,6 @@ void addSpecialMark(engine::Sprite& cell, int object_id, engine::Vec2 place)
     } else if (getRaidSpBuild(object_id, &character, &raid)) {
         addCellPicture(cell, "res/mainmenu/tk_raid_mini_icon.png", place);
     }
-}
-
-void gameScene::setThumbnailScale(engine::Node* picture, int object_id, float width, float height, int rate)
-{
-    // Larger footprints get more of the box.
-    constexpr engine::Vec2 kShares[] = {{0.6f, 0.6f}, {0.8f, 0.8f}, {0.92f, 0.92f}, {1.1f, 1.08f}};
-    if (!picture || picture->size().width <= 0 || picture->size().height <= 0) {
-        return;
-    }
-    const engine::Size cells = searchImageGridSize(object_id);
-    const engine::Vec2 share = kShares[std::clamp(int(std::max(cells.width, cells.height)), 1, 4) - 1];
-    const engine::Vec2 box{width * share.x, (height == 0 ? width : height) * share.y};
-    picture->setScale(std::min(box.x / picture->size().width, box.y / picture->size().height) * float(rate) *
-                      0.01f);
 }
 
 // ---- the window itself ----

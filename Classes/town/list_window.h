@@ -77,7 +77,6 @@ engine::Sprite& addCellPicture(engine::Sprite& cell, const std::string& file, en
 // An object as it looks with that grade and colour, small enough for the box; rate in percent.
 engine::Sprite& addCellObject(engine::Sprite& cell, int object_id, int grade, int color, engine::Vec2 place,
                               int roadIndex = 0);
-void fitPicture(engine::Sprite& picture, engine::Size box, int rate);
 // "color2" and "Lv.3" in the upper corners.
 void addCellBadges(engine::Sprite& cell, int color, int grade);
 inline constexpr engine::Color kCellText{114, 90, 64, 255};

@@ -9,6 +9,7 @@
 #include "town/objects.h"
 #include "town/placing.h"
 #include "town/town_index.h"
+#include "widgets/pictures.h"
 
 #include <algorithm>
 

@@ -1,10 +1,13 @@
 #pragma once
 
+#include "engine/geometry.h"
+
 #include <string>
 
 namespace engine {
+class Node;
 class Sprite;
-}
+} // namespace engine
 
 // Paths of the pictures that stand for ids, and putting them on sprites.
 
@@ -31,3 +34,11 @@ void searchShopTypeIconName(std::string& path, const std::string& currency); // 
 
 // Address of a page by its name in "master_definition"; empty when there is none.
 std::string searchWebSite(const std::string& name);
+
+// Scales a picture into a box, to so many percent of it.
+void fitPicture(engine::Sprite& picture, engine::Size box, int rate);
+// The same for an object's picture: larger footprints get more of the box. A height of 0 is the width.
+void setThumbnailScale(engine::Node* picture, int object_id, float width, float height, int rate);
+// Shows the object on a sprite, fitted into the box.
+void setObjectPicture(engine::Sprite& sprite, int object_id, int level, int color, engine::Size box,
+                      int rate = 100);
