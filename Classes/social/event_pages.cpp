@@ -51,7 +51,7 @@ void gameEvent::setItemPanel()
         std::string picture;
         searchImageName(picture, object, 0, kLastStepLook, 1);
         ziptoSpriteTex(building, picture, searchImageBuildType(object), object, 1);
-        gameScene::sharedGameScene()->setThumbnailScale(building, object, kBuildingWidth, 0, 100);
+        setThumbnailScale(building, object, kBuildingWidth, 0, 100);
         building->setPosition(building->x(), building->y() + kBuildingRise);
         addText(*building, localText("ls02014", "※建築Lv5段階目"), {building->size().width / 2, -36},
                 {.size = 36, .color = kInk, .area = {building->size().width, 40}});

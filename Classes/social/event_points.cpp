@@ -65,7 +65,7 @@ engine::Ref<engine::Sprite> makeTile(const M_EVENT_EVENT_POINT_REWARD* row, cons
     engine::Sprite& icon = addSprite(*tile, reward.object_id == 0 ? reward.picture : "", middle);
     if (reward.object_id != 0) {
         ziptoSpriteTex(&icon, reward.picture, searchImageBuildType(reward.object_id), reward.object_id, 1);
-        gameScene::sharedGameScene()->setThumbnailScale(&icon, reward.object_id, kObjectWidth, 0, 100);
+        setThumbnailScale(&icon, reward.object_id, kObjectWidth, 0, 100);
     }
     engine::Text& name = addText(*tile, reward.name, {}, {.size = 15});
     const float height = name.size().height;
