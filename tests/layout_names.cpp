@@ -6,11 +6,13 @@
 
 namespace {
 
-// Dialogs look for the same buttons in all their layouts, each of which has some.
+// Dialogs look for the same parts in all their layouts, each of which has some.
 bool mayLack(const std::string& layout, const std::string& child)
 {
     const bool dialog = layout.starts_with("dialog") || layout == "gachaNotEnoughPopup.csb";
-    return dialog && child.starts_with("Button_");
+    const bool shared = layout == "missionDialog.csb"; // with the mission window
+    return ((dialog || shared) && child.starts_with("Button_")) ||
+           (shared && (child == "Black_bg" || child == "Title_text"));
 }
 
 // Part of every test program: the game skips a child that a layout lacks, a test fails on it.

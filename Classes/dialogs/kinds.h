@@ -72,6 +72,18 @@ int saleNoticeRead(gameDialog& dialog);
 int tutorialCleared(gameDialog& dialog);
 int milestoneRead(gameDialog& dialog);
 
+// --- orders.cpp ---
+void buildOrderCleared(gameDialog& dialog);
+int stampOrder(gameDialog& dialog);
+void buildOrderReward(gameDialog& dialog);
+int orderRewardSeen(gameDialog& dialog);
+int ordersCompleteSeen(gameDialog& dialog);
+int clearOrderForCrystals(gameDialog& dialog);
+
+// --- panels.cpp: the missions' panels ---
+int openPanelForCrystals(gameDialog& dialog);
+int openRaidPage(gameDialog& dialog);
+
 // --- account.cpp ---
 void buildAccount(gameDialog& dialog);
 void buildTerms(gameDialog& dialog);

@@ -6,6 +6,7 @@
 #include "records/city_records.h"
 #include "records/dialog_kinds.h"
 #include "records/master_data.h"
+#include "records/mission_modes.h"
 #include "records/people_object.h"
 #include "records/scene_data.h"
 #include "records/session.h"
@@ -16,7 +17,6 @@
 namespace {
 
 constexpr int kWindowZ = 110;
-constexpr int kOrderMode = 10; // of the mission window
 constexpr int kSecondPanel = 2;
 
 void walkOn(std::initializer_list<int> states)
@@ -129,16 +129,13 @@ int openPanelPage(gameDialog&)
 
 int openOrderPage(gameDialog& dialog)
 {
-    gameMissionDialog* window = gameMissionDialog::sharedGameMissionDialog();
+    const bool rewards = dialog.m_type == DIALOG_ORDERS_COMPLETE;
     gameScene* town = gameScene::sharedGameScene();
-    if (!window && town) {
-        window = town->add(gameMissionDialog::create(kOrderMode), kWindowZ);
-        town->childLayer = window;
-    }
-    if (window && dialog.m_type == DIALOG_ORDERS_COMPLETE) {
-        window->showOrderReward(true);
-    } else if (window) {
-        window->showOrderList(true);
+    if (gameMissionDialog* window = gameMissionDialog::sharedGameMissionDialog()) {
+        rewards ? window->showOrderReward(true) : window->showOrderList(true);
+    } else if (town) {
+        gameMissionDialog::last_show_order = rewards ? ORDER_PAGE_REWARD : ORDER_PAGE_LIST;
+        town->childLayer = town->add(gameMissionDialog::create(MISSION_ORDER), kWindowZ);
     }
     return SE_DECIDE;
 }

@@ -1,4 +1,5 @@
 // Which of the raid and order buttons the menu shows.
+#include "missions/raids.h"
 #include "records/master_data.h"
 #include "records/order_records.h"
 #include "records/raid_records.h"
@@ -11,16 +12,13 @@
 namespace {
 
 // Some raid of the schedule's current group is for this city.
-bool raidsAreOn(const gameScene& town)
+bool raidsAreOn()
 {
-    const auto& schedule = masterRows("master_raid_schedule");
-    const auto now = std::find_if(schedule.begin(), schedule.end(), [&](const picojson::value& row) {
-        return town.check_difftime(columnText(row, "raid_start_at"), columnText(row, "raid_end_at")) != -1;
-    });
-    if (now == schedule.end()) {
+    const picojson::value* period = raidPeriod();
+    if (!period) {
         return false;
     }
-    const int group = columnInt(*now, "raid_group_id");
+    const int group = columnInt(*period, "raid_group_id");
     const auto& lottery = masterRows("master_raid_lottery");
     return std::any_of(lottery.begin(), lottery.end(), [=](const picojson::value& row) {
         return columnInt(row, "raid_group_id") == group &&
@@ -54,6 +52,6 @@ void gameScene::update_mission_button()
         x = std::trunc(Button_Event->x()) +
             (Button_Event->visible() ? std::trunc(Button_Event->size().width) : 0);
     }
-    x = place(Button_Raid, x, own && raidsAreOn(*this));
+    x = place(Button_Raid, x, own && raidsAreOn());
     place(Button_Order, x, own && orders && orders->isOrderMissionEventEnable());
 }

@@ -1,10 +1,9 @@
 #pragma once
 
-#include "missions/request_page.h"
-#include "records/mission_modes.h"
+#include "missions/mission_pages.h"
 
 // The notice of a request that begins or is done.
-class gameMission : public RequestPage, public LiveInstance<gameMission>
+class gameMission : public MissionPages, public LiveInstance<gameMission>
 {
 public:
     // MISSION_REQUEST or MISSION_REQUEST_CLEARED; setMissionDetail then fills it.
@@ -12,16 +11,5 @@ public:
     static gameMission* sharedGameMission() { return liveInstance(); }
     explicit gameMission(int mode);
 
-    void update(float seconds) override;
-
-protected:
-    void confirm() override;
-    bool obeysBackKey() const override { return m_mode < MISSION_REQUEST_CLEARED; }
-
-private:
-    void celebrate();
-    void update_result();
-
-    bool m_resultRunning = false;
-    int m_resultFrame = 0;
+    void close() override;
 };

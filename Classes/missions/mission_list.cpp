@@ -64,8 +64,10 @@ std::vector<const MASTER_MISSION*> latestFirst()
 
 } // namespace
 
-gameMissionList::gameMissionList() : MissionWindow("missionList.csd")
+gameMissionList::gameMissionList()
 {
+    load("missionList.csd");
+    setButton("Button_close", &gameMissionList::button_close_Action);
     for (const char* name : kNotHere) {
         show(name, false);
     }

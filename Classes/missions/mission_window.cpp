@@ -32,10 +32,8 @@ void hidePointGains()
 
 } // namespace
 
-MissionWindow::MissionWindow(const std::string& layout)
+MissionWindow::MissionWindow()
 {
-    load(layout);
-    setButton("Button_close", &MissionWindow::button_close_Action);
     listenKeys([this](int key) { onKeyReleased(key); });
     ++mynetdata->dialog_count;
     mydata->result_effect = false;

@@ -20,39 +20,14 @@ constexpr int kRoads = 5;     // category
 constexpr float kTalkHeight = 50, kAnyHeight = 105, kProductHeight = 70, kObjectBox = 130, kRoadWidth = 45,
                 kRewardWidth = 38;
 constexpr int kGuide = 1; // citizen
+constexpr int kFigureTag = 100;
 constexpr float kGuideScale = 0.15f, kFigureDrop = 26;
-
-void scaleToHeight(engine::Node& node, float height)
-{
-    if (node.size().height > 0) {
-        node.setScale(height / node.size().height);
-    }
-}
 
 // English texts are longer: the more there is to read, the smaller it is written.
 void setLongText(engine::Node& page, const char* name, const std::string& text, int fontSize)
 {
     const int size = fontSize - int(text.size()) / kBytesAPoint;
     setChildText(&page, name, text, mynetdata->lang_type != kEnglish ? 0 : size < 1 ? kSmallestFont : size);
-}
-
-void showFigure(engine::Node& page, int citizen_id)
-{
-    auto* place = page.find<engine::Node>("Sprite_chara");
-    if (!place) {
-        return;
-    }
-    const std::string figure = "chara_" + std::to_string(citizen_id);
-    ss::ResourceManager::getInstance()->addData("res/human_ss5/" + figure + ".ssbp");
-    auto player = ss::Player::create();
-    player->setData(figure);
-    player->setPosition(place->position() - engine::Vec2{0, kFigureDrop});
-    if (citizen_id == kGuide) {
-        player->setScale(kGuideScale);
-    }
-    player->play(citizen_id == kGuide ? "motion_dl/speak" : "motion_dl/walk");
-    page.add(player);
-    place->setVisible(false);
 }
 
 void setObject(engine::Sprite& picture, int object_id)
@@ -116,6 +91,35 @@ void showReward(engine::Node& page, const MASTER_MISSION& mission)
 }
 
 } // namespace
+
+void scaleToHeight(engine::Node& node, float height)
+{
+    if (node.size().height > 0) {
+        node.setScale(height / node.size().height);
+    }
+}
+
+void showFigure(engine::Node& page, int citizen_id)
+{
+    auto* place = page.find<engine::Sprite>("Sprite_chara");
+    if (!place) {
+        return;
+    }
+    if (engine::Node* before = page.child(kFigureTag)) {
+        before->removeFromParent();
+    }
+    const std::string figure = "chara_" + std::to_string(citizen_id);
+    ss::ResourceManager::getInstance()->addData("res/human_ss5/" + figure + ".ssbp");
+    auto player = ss::Player::create();
+    player->setData(figure);
+    player->setPosition(place->position() - engine::Vec2{0, kFigureDrop});
+    if (citizen_id == kGuide) {
+        player->setScale(kGuideScale);
+    }
+    player->play(citizen_id == kGuide ? "motion_dl/speak" : "motion_dl/walk");
+    page.add(player, 0, kFigureTag);
+    place->setVisible(false);
+}
 
 void fillRequest(engine::Node& page, const MASTER_MISSION& mission, bool rewardDelivered)
 {

@@ -11,6 +11,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "shop/purchase.h"
 #include "start/login.h"
 
 #include <algorithm>
@@ -112,18 +113,6 @@ bool stopProfile(const std::string& api)
 }
 } // namespace
 
-void forgetPurchase()
-{
-    engine::Settings& settings = engine::settings();
-    for (const char* key : {"kakin_flg", "charge_log_id", "kakin_charge_log_flag", "Cristal_price"}) {
-        settings.setInt(key, 0);
-    }
-    for (const char* key : {"receipt_data", "signature"}) {
-        settings.setString(key, "");
-    }
-    settings.flush();
-}
-
 void townError(const std::string& api, int code)
 {
     gameScene* town = gameScene::sharedGameScene();
@@ -152,7 +141,7 @@ void townError(const std::string& api, int code)
                     .message = localText("ls00437", "接続エラーが発生致しました。")});
         break;
     case Treatment::PurchaseVoid:
-        forgetPurchase();
+        purchaseAnswered();
         break;
     case Treatment::StopWaiting:
     case Treatment::Silent:

@@ -6,6 +6,5 @@
 void townError(const std::string& api, int code);
 void loginError(const std::string& api, int code);
 
-void forgetPurchase(); // no store purchase is under way any more
 // Forgets the account on this device; the next start begins as a new player.
 void resetAccount();

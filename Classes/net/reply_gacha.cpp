@@ -108,13 +108,9 @@ StAwardInfo awardInfo(StMasterAward& award, const int* step)
 
 void gachaReply(MenuReply& reply)
 {
-    gachaConfPopup* popup = gachaConfPopup::sharedInstance();
-    if (popup) {
-        popup->m_results.clear();
-    }
     std::vector<StGachaInfo> prizes = bookDraw(reply.data());
-    if (popup) {
-        popup->m_results = std::move(prizes);
+    if (gachaConfPopup* popup = gachaConfPopup::sharedInstance()) {
+        popup->setServerEnd(std::move(prizes));
     }
 }
 

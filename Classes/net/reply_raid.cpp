@@ -3,8 +3,8 @@
 
 #include "dialogs/game_dialog.h"
 #include "missions/mission_dialog.h"
+#include "missions/raids.h"
 #include "net/notices.h"
-#include "records/build_object.h"
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"
 #include "records/mission_modes.h"
@@ -24,23 +24,8 @@ namespace {
 constexpr int kMissionZ = 200;
 constexpr int kDialogZ = 300;
 constexpr const char* kScoutBalloon = "raid_scout";
-constexpr const char* kCityLoop = "city_loop";
 constexpr const char* kRaidIcon = "res/mission/icon_raid.png";
 constexpr int kNoBalloon = -1, kSpecialBalloon = 7;
-
-MASTER_RAID* raidById(int id)
-{
-    const auto raid = std::find_if(master_raid.begin(), master_raid.end(),
-                                   [id](const auto& row) { return row->raid_id == id; });
-    return raid == master_raid.end() ? nullptr : raid->get();
-}
-
-int indexOf(const MASTER_RAID& raid)
-{
-    const auto place = std::find_if(master_raid.begin(), master_raid.end(),
-                                    [&](const auto& row) { return row.get() == &raid; });
-    return static_cast<int>(place - master_raid.begin());
-}
 
 // The raid that the player acts on.
 MASTER_RAID* calledRaid()
@@ -53,12 +38,6 @@ bool isSpecial(const MASTER_RAID& raid, const People_Object& person)
 {
     return std::any_of(raid.raid_character.begin(), raid.raid_character.end(),
                        [&](const auto& character) { return character.raid_character_id == person.chara_id; });
-}
-
-bool goalsReached(const MASTER_RAID& raid)
-{
-    return raid.raid_point >= raid.clear_condition_count &&
-           raid.raid_point_rare >= raid.clear_condition_count_rare;
 }
 
 void removeScoutBalloon(People_Object& person)
@@ -129,28 +108,6 @@ void friendsCalled(gameScene& town)
         setBalloons(town, kNoBalloon, [raid](const People_Object& person) {
             return person.chara_id == raid->raid_generator_id;
         });
-    }
-}
-
-// The raid's characters leave the town, and its music too.
-void removeRaid(gameScene& town, const MASTER_RAID& raid)
-{
-    std::erase_if(people_objects, [&](const auto& person) {
-        const bool own = raid.raid_generator_id > 0 && person->chara_id == raid.raid_generator_id;
-        if (!person->node || !person->node->parent() ||
-            !(own || (raid.raid_generator_id > 0 && isSpecial(raid, *person)))) {
-            return false;
-        }
-        person->node->removeFromParent();
-        return true;
-    });
-    const int place = mydata->raid_cityhall_index;
-    if (place < 0 || place >= std::ssize(build_objects) || !town.fieldLayer) {
-        return;
-    }
-    engine::Node* hall = town.fieldLayer->child(build_objects[place]->node_tag);
-    if (engine::Node* loop = hall ? hall->child(kCityLoop) : nullptr) {
-        loop->removeFromParent();
     }
 }
 

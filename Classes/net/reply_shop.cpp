@@ -1,7 +1,6 @@
 #include "net/reply_handlers.h"
 
 #include "engine/settings.h"
-#include "net/game_errors.h"
 #include "net/notices.h"
 #include "phone/bridges.h"
 #include "phone/game_sound.h"
@@ -14,6 +13,7 @@
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "shop/crystal_shop.h"
+#include "shop/purchase.h"
 
 // Crystals: bought in the store, or made of their pieces.
 
@@ -21,7 +21,6 @@ namespace {
 constexpr int kDialogZ = 103;
 constexpr int kPieces = 5; // items 1 to 5
 constexpr int kExchangeSound = 5;
-constexpr int kCharged = 2; // "kakin_charge_log_flag": the store has been asked
 
 void add(int& crystals, int more)
 {
@@ -56,10 +55,8 @@ void cristalPrebuyReply(GameReply& reply)
 {
     const int charge = reply.data().number("charge_log_id");
     mynetdata->charge_log_id = charge;
-    engine::Settings& settings = engine::settings();
-    settings.setInt("kakin_charge_log_flag", kCharged);
-    settings.setInt("charge_log_id", charge);
-    settings.flush();
+    keepCharge(charge);
+    const engine::Settings& settings = engine::settings();
     InAppPurchaseBridge::requestPurchasing(
         settings.getString("Crystal_store_product_code").c_str(), settings.getString("session_id").c_str(),
         settings.getString("session_key").c_str(), settings.getString("login_id").c_str(),
@@ -76,5 +73,5 @@ void cristalBuyReply(GameReply& reply)
     const int free = reply.data().number("add_cristal_free");
     add(mynetdata->cristal, paid);
     add(mynetdata->free_cristal, free);
-    forgetPurchase();
+    purchaseAnswered();
 }

@@ -6,6 +6,7 @@
 #include "phone/bridges.h"
 #include "records/player_records.h"
 #include "records/session.h"
+#include "shop/purchase.h"
 
 // Account, session, profile, presents and purchases.
 
@@ -147,12 +148,7 @@ void connection::cristal_buy(const std::string& signed_data, const std::string& 
     queueGameRequest(
         "cristal_buy",
         {{"signed_data", signed_data}, {"signature", signature}, {"charge_log_id", charge_log_id}});
-    engine::Settings& settings = engine::settings();
-    settings.setInt("kakin_flg", 1);
-    settings.setString("receipt_data", signed_data);
-    settings.setString("signature", signature);
-    settings.setInt("charge_log_id", charge_log_id);
-    settings.flush();
+    keepReceipt({signed_data, signature, charge_log_id});
 }
 
 // --- profile and options ---

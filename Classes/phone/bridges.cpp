@@ -2,11 +2,11 @@
 
 #include "engine/director.h"
 #include "engine/host.h"
-#include "engine/settings.h"
 #include "menus/profile.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "shop/purchase.h"
 
 #include <algorithm>
 #include <cctype>
@@ -63,12 +63,7 @@ void deliverPurchase(const std::string& signedData, const std::string& signature
         town->setCristalKakin(signedData, signature, chargeLogId);
         return;
     }
-    engine::Settings& settings = engine::settings();
-    settings.setString("receipt_data", signedData);
-    settings.setString("signature", signature);
-    settings.setInt("charge_log_id", chargeLogId);
-    settings.setInt("kakin_flg", 1);
-    settings.flush();
+    keepReceipt({signedData, signature, chargeLogId});
 }
 
 } // namespace

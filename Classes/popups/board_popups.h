@@ -1,9 +1,13 @@
 #pragma once
 
 #include "records/list_records.h"
+#include "widgets/rows.h"
 #include "widgets/window.h"
 
 #include <string>
+
+// What may be written: from the master tables, else a short text of the game's own.
+std::string boardRules();
 
 // A message for a board. pop_end tells whether one was sent.
 class boardWritePopup : public gamePopup<bool>, public LiveInstance<boardWritePopup>
@@ -16,6 +20,15 @@ public:
     bool m_isReply = false; // for the board of mynetdata->visit_friend, though nobody is visited
 
     void setServerEnd(); // the message is on the board
+
+private:
+    void button_ok(engine::Widget*);
+    void button_cancel(engine::Widget*);
+    void button_input(engine::Widget*);
+    void button_rule(engine::Widget*);
+
+    std::string m_text;
+    bool m_sent = false;
 };
 
 // One post, with what can be done about it. pop_end tells whether the board has changed.
@@ -31,4 +44,40 @@ public:
 
     void setServerEnd(int kind); // ServerEnd
     void setServerEnd2();        // the answer was sent
+
+private:
+    void showPost();
+    void setButtons();
+    void ask(int question, const std::string& text, std::function<void()> onOk);
+    void dim(const char* name);
+    void button_close(engine::Widget*);
+    void button_visit(engine::Widget*);
+    void button_res(engine::Widget*);
+    void button_del(engine::Widget*);
+    void button_report(engine::Widget*);
+    void button_input(engine::Widget*);
+    void button_rule(engine::Widget*);
+
+    StBoardInfo m_post;
+    StFriendData m_poster; // all but empty for strangers
+    std::string m_text;    // the answer so far
+    bool m_changed = false;
+    ProfilePictures m_picture;
+};
+
+enum BoardQuestion : int {
+    BOARD_REPLY = 9,
+    BOARD_DELETE = 10,
+    BOARD_REPORT = 11, // on a web page
+};
+
+// Asks before something is done about a post.
+class boardConfPopup : public gamePopup<bool>
+{
+public:
+    boardConfPopup(const StBoardInfo& post, int mode, const std::string& text);
+    static engine::Ref<boardConfPopup> create(const StBoardInfo& post, int mode, const std::string& text)
+    {
+        return engine::make<boardConfPopup>(post, mode, text);
+    }
 };

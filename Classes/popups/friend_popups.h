@@ -1,9 +1,12 @@
 #pragma once
 
+#include "popups/item_choice.h"
 #include "records/list_records.h"
-#include "widgets/window.h"
+#include "widgets/rows.h"
 
 #include <string>
+
+struct FriendRequest;
 
 // Who is shown, which decides what can be done with him.
 enum FriendDetailMode : int {
@@ -25,10 +28,29 @@ public:
     }
     static friendDetailPopup* sharedInstance() { return liveInstance(); }
     void setServerEnd(int kind); // ServerEnd
+
+private:
+    void showCard();
+    void setButtons();
+    void showButton(const char* name, bool shown);
+    void showRequestButtons();
+    void visit();
+    void openGift();
+    void openTrade();
+    void askFor(const FriendRequest& request);
+    void button_close(engine::Widget*);
+    void close_scene() { finish(m_changed); }
+
+    StFriendData m_friend;
+    int m_mode, m_fromEvent;
+    const FriendRequest* m_request = nullptr; // not answered yet
+    bool m_changed = false;
+    engine::Node* m_panel;
+    ProfilePictures m_picture;
 };
 
 // Fragments for a friend. pop_end tells whether some were sent.
-class friendGiftPopup : public gamePopup<bool>, public LiveInstance<friendGiftPopup>
+class friendGiftPopup : public itemChoicePopup, public LiveInstance<friendGiftPopup>
 {
 public:
     friendGiftPopup(const StFriendData& other, int mode);
@@ -38,4 +60,12 @@ public:
     }
     static friendGiftPopup* sharedInstance() { return liveInstance(); }
     void setServerEnd(int kind); // ServerEnd
+
+private:
+    void rowChosen(int row) override;
+    void send(const TradeItem& item, int volume, const std::string& comment);
+
+    StFriendData m_friend;
+    TradeItem m_sent; // not answered yet
+    int m_sentVolume = 0;
 };

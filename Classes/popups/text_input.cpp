@@ -1,6 +1,5 @@
 #include "popups/text_input.h"
 
-#include "net/notices.h"
 #include "phone/game_sound.h"
 #include "records/scene_data.h"
 #include "widgets/layout_helpers.h"
@@ -23,6 +22,7 @@ constexpr Field kFields[] = {{10, engine::Keyboard::Email},
                              {30, engine::Keyboard::SingleLine}};
 
 constexpr engine::Size kChoiceSize{360, 30};
+constexpr engine::Insets kChoiceInsets{16, 14, 16, 14};
 constexpr float kChoiceStep = 35, kChoiceFont = 22;
 constexpr engine::Size kChoiceRoom{400, 50}; // of the panel behind, for each choice
 
@@ -75,6 +75,7 @@ socialAlert::socialAlert(const std::vector<std::string>& choices)
     for (const std::string& choice : choices) {
         auto button = engine::make<engine::Button>("Default/Button_Normal.png", "Default/Button_Press.png");
         button->setAnchor(0.5f, 0.5f);
+        button->setNineSlice(kChoiceInsets);
         button->setSize(kChoiceSize);
         button->setPosition(back->x(), y);
         button->setTitle(choice);
@@ -82,7 +83,7 @@ socialAlert::socialAlert(const std::vector<std::string>& choices)
         button->setTitleColor(kBrown);
         button->onClick([this, choice](engine::Widget&) {
             end(choice);
-            gameSound::getInstance()->playSe(SE_CANCEL);
+            playSound(SE_CANCEL);
         });
         add(button, 0, choice);
         y -= kChoiceStep;

@@ -9,21 +9,10 @@
 
 #include <algorithm>
 
-namespace {
-
-int heldProducts(int id)
+EVENT_PRODUCTS* heldEventProduct(int id)
 {
     const auto found = std::ranges::find_if(event_products, [&](const auto& own) { return own->id == id; });
-    return found == event_products.end() ? 0 : (*found)->volume;
-}
-
-} // namespace
-
-std::string eventProductPicture(int id)
-{
-    const bool known = std::ranges::any_of(
-        mevent_production, [&](const auto& row) { return stoiEX(row->event_production_id) == id; });
-    return known ? "res/event/event_production_" + std::to_string(id) + ".png" : "";
+    return found == event_products.end() ? nullptr : found->get();
 }
 
 TradeItem tradeItem(int id, bool event)
@@ -38,10 +27,11 @@ TradeItem tradeItem(int id, bool event)
     for (const auto& row : mevent_production) {
         if (stoiEX(row->event_production_id) == id) {
             item.name = row->event_production_name;
+            item.picture = "res/event/event_production_" + std::to_string(id) + ".png";
         }
     }
-    item.picture = eventProductPicture(id);
-    item.held = heldProducts(id);
+    const EVENT_PRODUCTS* held = heldEventProduct(id);
+    item.held = held ? held->volume : 0;
     return item;
 }
 

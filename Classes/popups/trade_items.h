@@ -3,6 +3,8 @@
 #include <array>
 #include <string>
 
+struct EVENT_PRODUCTS;
+
 // What friends give and trade: the five fragments, or the products of the running event.
 struct TradeItem
 {
@@ -13,4 +15,4 @@ struct TradeItem
 
 std::array<TradeItem, 5> tradeItems(bool event); // in the order of every list
 TradeItem tradeItem(int id, bool event);
-std::string eventProductPicture(int id); // empty for an unknown one
+EVENT_PRODUCTS* heldEventProduct(int id); // null for one that the player never had

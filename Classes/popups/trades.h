@@ -1,7 +1,7 @@
 #pragma once
 
+#include "popups/item_choice.h"
 #include "records/list_records.h"
-#include "widgets/window.h"
 
 #include <string>
 
@@ -21,7 +21,7 @@ inline constexpr int kEventTrade = 9;
 
 // The choice of what to offer (TRADE_PROPOSE), or of what to give for an offer (TRADE_OFFERED).
 // pop_end tells whether it was sent.
-class friendTradePopup : public gamePopup<bool>, public LiveInstance<friendTradePopup>
+class friendTradePopup : public itemChoicePopup, public LiveInstance<friendTradePopup>
 {
 public:
     friendTradePopup(const StFriendData& other, int mode, int offerItemId, int offerVolume,
@@ -31,6 +31,16 @@ public:
         return engine::make<friendTradePopup>(arguments...);
     }
     static friendTradePopup* sharedInstance() { return liveInstance(); }
+
+private:
+    void rowChosen(int row) override;
+
+    StFriendData m_friend;
+    int m_step;
+    bool m_event;
+    int m_offerItemId, m_offerVolume; // of the offer that is answered
+    std::string m_offerMessage;
+    int m_tradeId;
 };
 
 // One step of a trade. pop_end tells whether it is through: sent and answered, or read.
@@ -40,6 +50,32 @@ public:
     friendTrade(const StFriendData& other, int mode, int itemId, int volume, const std::string& message,
                 int tradeId, int otherItemId, int otherVolume);
     void setServerEnd(int kind); // ServerEnd
+
+private:
+    void setStep(int step);
+    void showSlots();
+    void showSlot(int slot, const TradeItem& item, int volume);
+    void showComment();
+    void button_ok(engine::Widget*);
+    void button_ok2(engine::Widget*);
+    void button_cancel(engine::Widget*);
+    void button_comment(engine::Widget*);
+    void button_close(engine::Widget*);
+    void answer(const char* status, int replyKind, int itemId = 0, int volume = 0);
+    void countTrade();
+    void bookResult();
+    void gain(const TradeItem& item, int volume);
+    void lose(const TradeItem& item, int volume);
+    void close_scene() { finish(m_result); }
+
+    StFriendData m_friend;
+    int m_step;
+    bool m_event; // event products, else fragments
+    TradeItem m_item, m_otherItem;
+    int m_volume, m_otherVolume, m_tradeId;
+    std::string m_partnerMessage;
+    std::string m_comment; // typed, for the partner
+    bool m_result = false;
 };
 
 class friendTrade2Popup : public friendTrade, public LiveInstance<friendTrade2Popup>
@@ -53,7 +89,7 @@ public:
     static friendTrade2Popup* sharedInstance() { return liveInstance(); }
 };
 
-// The answer to an offer; a popup of its own, since it stands above the offer.
+// The answer to an offer: a class of its own, for it stands above the offer and hears its own reply.
 class friendTrade3Popup : public friendTrade, public LiveInstance<friendTrade3Popup>
 {
 public:

@@ -1,10 +1,10 @@
 #include "popups/wide_use.h"
 
 #include "engine/sprite.h"
-#include "records/localized_string.h"
 #include "phone/game_sound.h"
 #include "popups/text_input.h"
 #include "popups/trade_items.h"
+#include "records/localized_string.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/scroll_bar.h"
 
@@ -12,40 +12,55 @@
 
 namespace {
 
-constexpr const char* kLayouts[] = {
-    "wideUsePopupType1.csd",    "wideUsePopupType2.csd", "wideUsePopupType3.csd",
-    "wideUsePopupType2.csd",    "termsOfUsePopup.csd",   "wideUsePopupTypeMsg.csd",
-    "wideUsePopupTypeMsg2.csd", "wideUsePopupGift.csd",  "wideUsePopupGift.csd"};
+struct Form
+{
+    const char* layout;
+    bool cancel = false;
+    const char* picture = nullptr; // the sprite for an item
+};
+constexpr Form kForms[] = {
+    {"wideUsePopupType1.csd", true},
+    {"wideUsePopupType2.csd"},
+    {"wideUsePopupType3.csd"},
+    {"wideUsePopupType2.csd"},
+    {"termsOfUsePopup.csd", true},
+    {"wideUsePopupTypeMsg.csd", true, "img_gift"},
+    {"wideUsePopupTypeMsg2.csd", true, "img_trade"},
+    {"wideUsePopupGift.csd", false, "img_gift"},
+    {"wideUsePopupGift.csd", false, "img_gift"},
+};
 
-constexpr float kScrolledFont = 20, kRulesFont = 10.8f;
+constexpr float kScrolledFont = 20, kRulesFont = 15;
 constexpr int kCommentFont = 12, kNamedCommentFont = 15;
 constexpr engine::Color kWhite{255, 255, 255, 255}, kGrey{128, 128, 128, 255}, kBrown{114, 90, 64, 255};
 
 // A gift's words, and the text above them when there are some.
 constexpr engine::Vec2 kGiftMessagePlace{400, 175}, kMessageAbove{400, 140};
 
-constexpr int kInputZ = 2, kInputTag = 2;
+constexpr int kOverZ = 2;
 
 bool hasComment(int type)
 {
     return type == WIDE_COMMENT || type == WIDE_COMMENT_NAMED;
 }
 
+} // namespace
+
 std::string commentHint()
 {
     return localText("ls00416", "メッセージは30文字まで書き込むことができます。");
 }
 
-} // namespace
-
 wideUsePopup::wideUsePopup(int type, const std::string& title, const std::string& message, bool useScroll,
                            bool needCheck, int itemId, const std::string& giftMessage)
     : m_popupType(std::clamp<int>(type, WIDE_CONFIRM, WIDE_EVENT_GIFT)), m_needCheck(needCheck)
 {
-    load(kLayouts[m_popupType]);
+    const Form& form = kForms[m_popupType];
+    load(form.layout);
     m_okButton = setButton("Button_dialog_ok", &wideUsePopup::button_ok);
-    setButton("Button_dialog_cancel", &wideUsePopup::button_cancel);
-    setButton("Button_dialog_close", &wideUsePopup::button_cancel);
+    if (form.cancel) {
+        setButton("Button_dialog_cancel", &wideUsePopup::button_cancel);
+    }
     show("Button_dialog_close", false);
     setText("Title_text", title);
     setMessage(message, useScroll);
@@ -54,7 +69,9 @@ wideUsePopup::wideUsePopup(int type, const std::string& title, const std::string
     } else if (hasComment(m_popupType)) {
         setComment();
     }
-    setPicture(itemId, giftMessage);
+    if (form.picture) {
+        setPicture(itemId, giftMessage);
+    }
     fadeIn();
 }
 
@@ -74,6 +91,7 @@ void wideUsePopup::setMessage(const std::string& message, bool scrolled)
     const bool rules = m_popupType == WIDE_RULES || m_popupType == WIDE_TERMS;
     auto body = engine::make<engine::Text>(message, rules ? kRulesFont : kScrolledFont);
     body->setTextColor(kBrown);
+    body->setArea({view->size().width, 0});
     body->setAlign(rules ? engine::Align::Left : engine::Align::Center);
     body->setAnchor(0, 1);
     view->setInnerSize({view->size().width, body->size().height});
@@ -106,7 +124,7 @@ void wideUsePopup::setCheckBox()
         box->onChange([this](engine::CheckBox& sender, bool ticked) {
             sender.setBright(ticked);
             check_select(ticked);
-            gameSound::getInstance()->playSe(SE_DECIDE);
+            playSound(SE_DECIDE);
         });
         box->setBright(false);
         check_select(false);
@@ -126,23 +144,20 @@ void wideUsePopup::check_select(bool ticked)
 
 void wideUsePopup::setPicture(int itemId, const std::string& giftMessage)
 {
-    const bool named = m_popupType == WIDE_COMMENT_NAMED;
-    auto* picture = part<engine::Sprite>(named ? "img_trade" : "img_gift");
-    if (!picture) {
-        return;
-    }
     const TradeItem item = tradeItem(itemId, m_popupType == WIDE_EVENT_GIFT);
-    if (!item.picture.empty()) {
+    if (auto* picture = part<engine::Sprite>(kForms[m_popupType].picture)) {
         picture->setTexture(item.picture);
     }
-    if (named) {
+    if (m_popupType == WIDE_COMMENT_NAMED) {
         setText("Message_text2", item.name);
     }
     if (!giftMessage.empty()) {
         auto back = engine::make<engine::Sprite>("res/friend/gift_message_bg.png");
         back->setPosition(kGiftMessagePlace.x, calcScreenScaleHeight(kGiftMessagePlace.y));
         m_root->add(back);
-        setText("Message_text2", giftMessage);
+        if (engine::Text* words = setText("Message_text2", giftMessage)) {
+            words->setZ(1);
+        }
         if (auto* text = part<engine::Node>("Message_text")) {
             text->setPosition(kMessageAbove.x, calcScreenScaleHeight(kMessageAbove.y));
         }
@@ -151,7 +166,9 @@ void wideUsePopup::setPicture(int itemId, const std::string& giftMessage)
 
 void wideUsePopup::setComment()
 {
-    setText("Message_text_Emoji", "ls01620", "※絵文字は使用しないでください。");
+    if (m_popupType == WIDE_COMMENT) {
+        setText("Message_text_Emoji", "ls01620", "※絵文字は使用しないでください。");
+    }
     setButton("Button_comment", &wideUsePopup::button_comment);
     m_commentText = setChildText(m_root, "Message_comment", commentHint(),
                                  m_popupType == WIDE_COMMENT ? kCommentFont : kNamedCommentFont);
@@ -169,8 +186,8 @@ void wideUsePopup::button_comment(engine::Widget*)
             m_commentText->setText(text.empty() ? commentHint() : text);
         }
     };
-    add(input, kInputZ, kInputTag);
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    add(input, kOverZ);
+    playSound(SE_DECIDE);
 }
 
 // --- closing ---
@@ -180,7 +197,7 @@ void wideUsePopup::button_ok(engine::Widget*)
     if (acceptTap(kLongTapLock)) {
         m_okPressed = true;
         close_scene();
-        gameSound::getInstance()->playSe(SE_DECIDE);
+        playSound(SE_DECIDE);
     }
 }
 
@@ -189,7 +206,7 @@ void wideUsePopup::button_cancel(engine::Widget*)
     if (acceptTap(kLongTapLock)) {
         m_checked = false;
         close_scene();
-        gameSound::getInstance()->playSe(SE_CANCEL);
+        playSound(SE_CANCEL);
     }
 }
 
@@ -209,4 +226,30 @@ void wideUsePopup::close_scene()
     const bool answersOk =
         m_popupType == WIDE_CONFIRM || m_popupType == WIDE_GIFT || m_popupType == WIDE_EVENT_GIFT;
     finish(answersOk ? m_okPressed : agreed);
+}
+
+// --- questions and notices ---
+
+void askPlayer(engine::Node& over, const std::string& title, const std::string& question,
+               std::function<void()> onOk)
+{
+    auto popup = wideUsePopup::create(WIDE_CONFIRM, title, question);
+    popup->pop_end = [onOk = std::move(onOk)](bool ok) {
+        if (ok) {
+            onOk();
+        }
+    };
+    over.add(popup, kOverZ);
+}
+
+void tellPlayer(engine::Node& over, const std::string& title, const std::string& message,
+                std::function<void()> onRead)
+{
+    auto popup = wideUsePopup::create(WIDE_NOTICE, title, message);
+    popup->pop_end = [onRead = std::move(onRead)](bool) {
+        if (onRead) {
+            onRead();
+        }
+    };
+    over.add(popup, kOverZ);
 }

@@ -52,3 +52,11 @@ private:
     std::string m_comment;
     ScrollBarView* m_scrollBar = nullptr;
 };
+
+std::string commentHint(); // for a comment of 30 characters
+
+// A question and a notice over a window.
+void askPlayer(engine::Node& over, const std::string& title, const std::string& question,
+               std::function<void()> onOk);
+void tellPlayer(engine::Node& over, const std::string& title, const std::string& message,
+                std::function<void()> onRead = {});

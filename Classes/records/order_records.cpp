@@ -129,6 +129,25 @@ bool UserOrderMissionData::isClearAllOrder() const
            std::ranges::all_of(order_mission_data, [](const auto& order) { return isComplete(*order); });
 }
 
+const picojson::value* UserOrderMissionData::listed(int order_mission_id) const
+{
+    const auto& list = getMasterOrderMissionList();
+    const auto row = std::ranges::find_if(list, [&](const picojson::value& row) {
+        return columnInt(row, "order_mission_event_id") == active_order_mission_event_id &&
+               columnInt(row, kOrderMissionId) == order_mission_id;
+    });
+    return row == list.end() ? nullptr : &*row;
+}
+
+int UserOrderMissionData::clearPrice() const
+{
+    const std::string id = "order_mission_force_clear_id";
+    const picojson::value* order = listed(active_order_mission_id);
+    const picojson::value* price =
+        order ? findMasterRow("master_order_mission_force_clear", id, columnInt(*order, id)) : nullptr;
+    return price ? columnInt(*price, "consume_cristal") : 0;
+}
+
 const FriendOrderMissionProductionData* FriendOrderMissionData::openForHelp() const
 {
     return findBy(friend_order_mission_production_data, &FriendOrderMissionProductionData::flg_friend_coop,

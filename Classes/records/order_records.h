@@ -61,6 +61,9 @@ public:
     int getNowOrderProductVolume(int production_id) const;
     void addNowOrderProductVolume(int production_id, int add);
     bool isClearAllOrder() const;
+    // The order's row in the list of the event; null when it isn't part of it.
+    const picojson::value* listed(int order_mission_id) const;
+    int clearPrice() const; // crystals that clear the order under way
 
 private:
     ProductionData* nowOrderProduct(int production_id) const;

@@ -1,5 +1,4 @@
 #include "engine/director.h"
-#include "engine/settings.h"
 #include "net/connection.h"
 #include "net/reply_town.h"
 #include "phone/bridges.h"
@@ -12,6 +11,7 @@
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/master_records.h"
+#include "shop/purchase.h"
 #include "start/loading_background.h"
 
 // The town is built over 110 frames under the loading screen; mydata->frame_step counts them. Steps jump
@@ -42,21 +42,12 @@ constexpr int kWaitBeforeMaster = 15; // frames, for the loading screen to appea
 constexpr double kHurriedInterval = 1.0 / 600;
 constexpr double kInterval = 1.0 / 30;
 
-// A purchase that the game did not live to see confirmed.
-void resendPurchase()
+// Purchases that the game did not live to see confirmed.
+void resendPurchases()
 {
-    const engine::Settings& store = engine::settings();
-    if (store.getInt("kakin_flg") == 1) {
-        game_cont->cristal_buy(store.getString("receipt_data"), store.getString("signature"),
-                               store.getInt("charge_log_id"));
+    for (const Receipt& receipt : keptReceipts()) {
+        game_cont->cristal_buy(receipt.signed_data, receipt.signature, receipt.charge_log_id);
     }
-}
-
-void resumePurchase()
-{
-    const engine::Settings& store = engine::settings();
-    InAppPurchaseBridge::startPerchase(
-        store.getInt("kakin_charge_log_flag") == 2 ? store.getInt("charge_log_id") : -1);
 }
 
 } // namespace
@@ -99,7 +90,7 @@ void gameScene::loadingFrame()
     }
     if (step >= STEP_DONE) {
         removeLoadingScreen();
-        resumePurchase();
+        InAppPurchaseBridge::startPerchase(chargeAtStore());
     } else {
         showLoadingProgress();
     }
@@ -111,7 +102,7 @@ void gameScene::askForTown()
     switch (mynetdata->friend_visit_flag) {
     case OwnTown:
         mynetdata->background_id = 1;
-        resendPurchase();
+        resendPurchases();
         game_cont->user_get();
         game_cont->notification_get_check();
         break;

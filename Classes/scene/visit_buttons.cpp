@@ -103,10 +103,10 @@ void goHome(gameScene& town)
 
 void openTrade(gameScene& town)
 {
-    if (const auto popup = friendTradePopup::create(mynetdata->visit_friend, 0, 0, 0, "", 0)) {
-        popup->pop_end = [&town](bool) { town.removeReservationChildLayer(); };
-        town.childLayer = town.mainMenuLayout->add(popup, kTradeZ, kTradeTag);
-    }
+    const auto popup =
+        friendTradePopup::create(mynetdata->visit_friend, TRADE_PROPOSE, 0, 0, std::string(), 0);
+    popup->pop_end = [&town](bool) { town.childLayer = nullptr; };
+    town.childLayer = town.mainMenuLayout->add(popup, kTradeZ, kTradeTag);
 }
 
 void sayGood(gameScene& town)

@@ -1,15 +1,22 @@
 #pragma once
 
-#include "engine/node.h"
-#include "records/list_records.h"
-#include "records/live_instance.h"
+#include "shop/gacha_prizes.h"
+#include "widgets/window.h"
 
 #include <vector>
 
-// Asks before a draw, then waits for its result.
-class gachaConfPopup : public engine::Layer, public LiveInstance<gachaConfPopup>
+// Asks before a draw and waits for its result. Its owner is told the prizes, none when nothing was drawn.
+class gachaConfPopup : public gamePopup<std::vector<StGachaInfo>>, public LiveInstance<gachaConfPopup>
 {
 public:
+    gachaConfPopup(GachaPayment payment, int draws);
     static gachaConfPopup* sharedInstance() { return liveInstance(); }
-    std::vector<StGachaInfo> m_results; // the prizes drawn
+    void setServerEnd(std::vector<StGachaInfo> prizes);
+
+private:
+    void button_gacha(engine::Widget*);
+    void button_close(engine::Widget*);
+
+    GachaPayment m_payment;
+    int m_draws;
 };

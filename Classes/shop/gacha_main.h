@@ -1,13 +1,36 @@
 #pragma once
 
-#include "engine/widgets.h"
-#include "records/live_instance.h"
+#include "records/list_records.h"
+#include "shop/gacha_prizes.h"
+#include "widgets/window.h"
 
-// The gacha screen.
-class gachaMain : public engine::Layer, public LiveInstance<gachaMain>
+#include <vector>
+
+// The gacha's first screen, in a scene of its own over the town: its page, the four draws, rates and prizes.
+class gachaMain : public gameWindow, public LiveInstance<gachaMain>
 {
 public:
-    static engine::Ref<engine::Scene> createScene() { return {}; }
+    gachaMain();
+    static engine::Ref<engine::Scene> createScene() { return engine::Scene::with(engine::make<gachaMain>()); }
     static gachaMain* sharedgachaMain() { return liveInstance(); }
-    void button_close(engine::Widget*) {}
+
+    void setGachaBtn(); // what the player can pay, and the counts above
+    void button_close(engine::Widget* = nullptr);
+    void update(float seconds) override;
+
+private:
+    void chooseGacha();
+    void webShow();
+    void setPopupButton(const char* name, std::function<void()> tapped);
+    void askToDraw(GachaPayment payment, int draws);
+    void play(const std::vector<StGachaInfo>& prizes);
+    void openCrystalShop();
+    // One popup at a time lies over the screen, without the page, which would cover it.
+    template <class Popup> Popup* cover(const engine::Ref<Popup>& popup);
+    void uncover();
+
+    engine::Weak<engine::WebView> m_webView;
+    engine::Weak<engine::Node> m_shop;
+    int m_crystals = 0; // shown
+    bool m_popupOpen = false, m_shopOpen = false;
 };

@@ -96,6 +96,11 @@ engine::HostActivity::Answer Activity::call(const std::string& className, const 
         return {};
     }
     m_calls.push_back({className, method, signature, arguments});
+    if (method == "requestPurchasing") {
+        store.request(std::get<std::string>(arguments.front()), std::get<int>(arguments.back()));
+    } else if (method == "startPerchase") {
+        store.start(std::get<int>(arguments.front()));
+    }
     return {true, known->second.value};
 }
 

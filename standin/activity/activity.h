@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/host.h"
+#include "standin/activity/store.h"
 
 #include <map>
 #include <string>
@@ -20,6 +21,7 @@ public:
     };
 
     Activity();
+    Store store;
 
     void answer(const std::string& method, engine::HostValue value);
     void setMissing(const std::string& method, bool missing = true);

@@ -66,6 +66,7 @@ int main(int argc, char** argv)
         art::addFaces(plan);
         art::addEffects(plan);
         art::addShows(plan);
+        art::addGacha(plan);
         art::addTitle(plan);
         art::addSounds(plan);
         plan.run(argv[2]);

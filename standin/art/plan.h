@@ -63,6 +63,7 @@ void addPeople(Plan& plan);
 void addFaces(Plan& plan);
 void addEffects(Plan& plan);
 void addShows(Plan& plan);
+void addGacha(Plan& plan);
 void addTitle(Plan& plan);
 void addSounds(Plan& plan);
 

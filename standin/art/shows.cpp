@@ -1,5 +1,4 @@
-// Staged animations: confetti, the busy sign, starts of events and raids, trouble at the city hall, the prize
-// machine.
+// Staged animations: confetti, the busy sign, starts of events and raids, trouble at the city hall.
 
 #include "iso.h"
 #include "people.h"
@@ -249,137 +248,6 @@ void addTrouble(Plan& plan)
     });
 }
 
-// --- the prize machine -------------------------------------------------------------------------------
-
-void machine(Canvas& c, const Colour& colour)
-{
-    c.outline(3);
-    c.box(60, 230, 260, 230, 26, colour);
-    c.path("R72 240 70 200 18");
-    c.fill(Colour(0xffffff, 0.22));
-    c.oval(190, 150, 140, 136, 0xdff1fb);
-    const Colour balls[] = {kRed, kYellow, kGreen, kBlue, kPink, kOrange, kPurple};
-    for (uint32_t i = 0; i < 16; ++i) {
-        double x = 190 + (i % 5 - 2.0) * 46 + (i / 5 % 2 ? 20 : 0);
-        double y = 244 - i / 5 * 38.0;
-        c.oval(x, y, 23, 23, balls[i % 7]);
-        c.ovalPath(x - 7, y - 8, 7, 5);
-        c.fill(Colour(0xffffff, 0.7));
-    }
-    c.path("M76 110 Q96 40 160 26 Q116 60 100 120 Z");
-    c.fill(Colour(0xffffff, 0.7));
-    c.box(50, 268, 280, 26, 10, colour.dark(0.12));
-    c.oval(190, 344, 40, 40, 0xfff3dc);
-    c.box(132, 402, 116, 48, 14, 0x5a4450);
-    icon(c, "star", 100, 340, 40, kYellow);
-    icon(c, "star", 280, 340, 40, kYellow);
-}
-
-// The sheet: the machine, its handle, a capsule and a flash of light.
-void addMachine(Plan& plan)
-{
-    for (int rare = 0; rare < 2; ++rare) {
-        std::string name = rare ? "gatya_01" : "gatya_00";
-        Colour colour = rare ? Colour(0xf7b63a) : kPink;
-        plan.picture("res/gasya/" + name + "_sheet", 1000, 480, [=](Canvas& c) {
-            machine(c, colour);
-            c.outline(3);
-            c.box(440, 26, 24, 100, 12, 0xe8eef2);
-            c.oval(452, 76, 16, 16, colour);
-            c.shape("M400 260 C400 170 520 170 520 260 Z", rare ? kYellow : kRed);
-            c.shape("M400 260 C400 350 520 350 520 260 Z", 0xffffff);
-            c.box(398, 252, 124, 16, 7, 0xfff3dc);
-            c.path("M414 236 Q424 206 448 204 Q430 220 428 244 Z");
-            c.fill(Colour(0xffffff, 0.8));
-            for (int i = 0; i < 14; ++i) {
-                Placed turned(c, 770, 240, 1, i * 360.0 / 14);
-                c.polyPath({{0, 0}, {226, -26}, {226, 26}});
-                c.fillAround(0, 0, 226, (rare ? kYellow : Colour(0xffffff)).fade(0.95), Colour(0xffffff, 0));
-            }
-            c.ovalPath(770, 240, 130, 130);
-            c.fillAround(770, 240, 130, Colour(0xffffff, 1), Colour(0xffffff, 0));
-        });
-        plan.file("res/gasya/" + name + ".ssbp", [=] {
-            Ssbp file;
-            file.picture("P", name + "_sheet");
-            std::string set = name + "_00/";
-            auto still = [&](int frames, bool shakes) {
-                file.part("machine", "P", 40, 0, 300, 480);
-                for (int i = 0; i <= frames; i += 6) {
-                    bool now = shakes && i > frames / 3;
-                    file.key(std::min(i, frames - 1),
-                             {now ? (i % 12 ? 7.0 : -7.0) : 0, 0, now ? (i % 12 ? 2.0 : -2.0) : 0, 1.1});
-                }
-            };
-            auto capsule = [&] { file.part("capsule", "P", 394, 180, 132, 160); };
-            for (const char* intro : {"anime_1", "anime_4"}) {
-                file.animation(set + intro, 90);
-                still(90, true);
-                file.part("handle", "P", 434, 20, 36, 112);
-                file.key(0, {0, -115});
-                file.key(30, {0, -115});
-                file.key(56, {0, -115, 360});
-                file.key(80, {0, -115, 720});
-                file.key(89, {0, -115, 720});
-                capsule();
-                file.key(0, {0, -190, 0, 0.2, 0});
-                file.key(74, {0, -190, 0, 0.2, 0});
-                file.key(78, {0, -200, 40, 0.6, 255});
-                file.key(89, {0, -230, 200, 0.9, 255});
-            }
-            file.animation(set + "anime_2", 30);
-            still(30, true);
-            for (int i = 0; i < 5; ++i) {
-                capsule();
-                file.key(0, {0, -190, 0, 0.3, 0});
-                file.key(i * 5, {0, -190, 0, 0.3, 255});
-                file.key(i * 5 + 8, {(i - 2) * 160.0, -240, 180, 0.7, 255});
-                file.key(29, {(i - 2) * 180.0, -240, 240, 0.7, 255});
-            }
-            file.animation(set + "anime_3", 48);
-            file.part("light", "P", 540, 10, 460, 460);
-            file.key(0, {0, 0, 0, 0.3, 0});
-            file.key(26, {0, 0, 60, 0.8, 160});
-            file.key(33, {0, 0, 90, 2.6, 255});
-            file.key(47, {0, 0, 130, 4.5, 255});
-            capsule();
-            file.key(0, {0, -230, 0, 0.9});
-            file.key(12, {0, 20, 180, 1.5});
-            for (int i = 0; i < 5; ++i) {
-                file.key(14 + i * 4, {i % 2 ? 9.0 : -9.0, 20, i % 2 ? 190.0 : 170.0, 1.7});
-            }
-            file.key(34, {0, 20, 180, 2.4, 0});
-            return file.text();
-        });
-    }
-    // The burst under which a prize card turns up.
-    plan.picture("res/gasya/gatya_ef_00_sheet", 400, 200, [](Canvas& c) {
-        for (int rare = 0; rare < 2; ++rare) {
-            Colour colour = rare ? kYellow : Colour(0xbfe8ff);
-            double x = 100 + rare * 200;
-            for (int i = 0; i < 10; ++i) {
-                Placed turned(c, x, 100, 1, i * 36);
-                c.polyPath({{0, 0}, {96, -12}, {96, 12}});
-                c.fillAround(0, 0, 96, colour.fade(1), colour.fade(0));
-            }
-            c.ovalPath(x, 100, 60, 60);
-            c.fillAround(x, 100, 60, Colour(0xffffff, 1), Colour(0xffffff, 0));
-        }
-    });
-    plan.file("res/gasya/gatya_ef_00.ssbp", [] {
-        Ssbp file;
-        file.picture("P", "gatya_ef_00_sheet");
-        for (int rare = 0; rare < 2; ++rare) {
-            file.animation(rare ? "gatya_00_00/anime_2" : "gatya_00_00/anime_1", rare ? 24 : 16);
-            file.part("light", "P", rare * 200, 0, 200, 200);
-            file.key(0, {0, 0, 0, 0.2, 255});
-            file.key(8, {0, 0, 40, 1.2, 255});
-            file.key(rare ? 23 : 15, {0, 0, 80, 1.5, 0});
-        }
-        return file.text();
-    });
-}
-
 } // namespace
 
 void addShows(Plan& plan)
@@ -388,7 +256,6 @@ void addShows(Plan& plan)
     addLoading(plan);
     addOpenings(plan);
     addTrouble(plan);
-    addMachine(plan);
 }
 
 } // namespace art

@@ -29,12 +29,12 @@ public:
         m_out << "animation " << name << " frames=" << frames << " fps=30\n";
     }
     // The piece (x, y, w, h) of a picture; it hangs and turns at the anchor, given as shares from the lower
-    // left.
+    // left, and goes with the parent, an earlier part.
     void part(const std::string& name, const std::string& picture, double x, double y, double w, double h,
-              double anchorX = 0.5, double anchorY = 0.5)
+              double anchorX = 0.5, double anchorY = 0.5, const std::string& parent = "-")
     {
         m_out << "part " << name << " picture=" << picture << " rect=" << x << ',' << y << ',' << w << ','
-              << h << " anchor=" << anchorX << ',' << anchorY << " parent=-\n";
+              << h << " anchor=" << anchorX << ',' << anchorY << " parent=" << parent << '\n';
     }
     // A part that an earlier key has hidden appears again with "show".
     void key(int frame, const Pose& pose, bool show = false)

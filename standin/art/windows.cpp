@@ -22,7 +22,7 @@ const Plate kPlates[] = {
     {"res/production/production_bg_lock", 650, 108, 0xd9d4cc},
     {"res/friend/exchange_panel_bg", 650, 128, 0xfff1d6},
     {"res/friend/window_numberbg_mini", 64, 30, 0xffffff},
-    {"res/friend/gift_message_bg", 400, 60, 0xffffff},
+    {"res/friend/gift_message_bg", 400, 44, 0xffffff},
     {"res/ranking/list_back", 220, 200, 0xfff1d6},
     {"res/ranking/list_on", 200, 30, 0xffe08a},
     {"res/ranking/list_off", 200, 30, 0xfff8e8},
@@ -115,12 +115,6 @@ const PushButton kButtons[] = {
     {"res/option/btn_shooting", 120, 44, kBlue, "撮影", "camera"},
     {"res/news/notice_btn_receive", 120, 44, kGreen, "受け取る", ""},
     {"res/news/notice_btn_receives_already", 120, 44, kGrey, "受取ずみ", "", false},
-    {"res/gasya/gasya_btn_1consumption_03", 190, 60, kPink, "×1", "crystal", false},
-    {"res/gasya/gasya_btn_1consumption_04", 190, 60, kPurple, "×1", "ticket", false},
-    {"res/gasya/gasya_btn_10consumption_01", 190, 60, kOrange, "×11", "crystal", false},
-    {"res/gasya/gasya_btn_10consumption_02", 190, 60, kBlue, "×11", "ticket", false},
-    {"res/gasya/gasya_btn_10consumption_03", 190, 60, kBlue, "×11", "ticket", false},
-    {"res/gasya/gasya_btn_10consumption_04", 190, 60, kOrange, "×11", "crystal", false},
     {"res/gasya/skip_button", 140, 48, kBlue, "SKIP", ""},
     {"res/login/ok", 150, 50, kGreen, "OK", ""},
     {"res/login/ok_off", 150, 50, kGrey, "OK", "", false},
@@ -337,51 +331,6 @@ void addAwards(Plan& plan)
     });
 }
 
-void addGacha(Plan& plan)
-{
-    const struct
-    {
-        const char* name;
-        Colour colour;
-        bool star;
-    } cards[] = {{"gasya_icon_bg", 0x8fd08a, false},
-                 {"gasya_icon_bg_blue", 0x6fb4ec, false},
-                 {"gasya_icon_bg_red", 0xf0788a, false},
-                 {"gasya_icon_bg2", 0xd9d4e2, false},
-                 {"gasya_icon_bg_star", 0xf7c53a, true}};
-    for (const auto& card : cards) {
-        plan.picture(std::string("res/gasya/") + card.name, 184, 222, [card](Canvas& c) {
-            c.outline(2.2);
-            c.box(3, 3, 178, 215, 18, card.colour);
-            c.boxPath(9, 9, 166, 203, 13);
-            c.fill(card.colour.light(0.55));
-            c.ovalPath(92, 112, 84, 84);
-            c.fillAround(92, 112, 84, Colour(0xffffff, 0.95), Colour(0xffffff, 0));
-            c.boxPath(9, 176, 166, 36, 13);
-            c.fill(card.colour.dark(0.12));
-            if (card.star) {
-                for (auto [x, y] : {std::pair{26, 28}, {158, 28}, {26, 160}, {158, 160}}) {
-                    icon(c, "star", x, y, 28, kYellow);
-                }
-            }
-        });
-    }
-    // Rays behind a rare prize, shown eight times as large.
-    plan.picture("res/gasya/gasya_tex_03", 128, 128, [](Canvas& c) {
-        for (int i = 0; i < 12; ++i) {
-            Placed turned(c, 64, 64, 1, i * 30);
-            c.polyPath({{0, 0}, {63, -8}, {63, 8}});
-            c.fillAround(0, 0, 63, Colour(0xfff0a0, 0.9), Colour(0xfff0a0, 0));
-        }
-    });
-    for (int i = 1; i <= 2; ++i) {
-        plan.picture("res/gasya/page_arrow0" + std::to_string(i), 19, 42, [i](Canvas& c) {
-            Placed turned(c, i == 1 ? 19 : 0, 0, i == 1 ? -1 : 1, 1, 0);
-            c.shape("M3 4 L16 20 Q17 21 16 22 L3 38 Z", kOrange);
-        });
-    }
-}
-
 void addTabs(Plan& plan)
 {
     const std::pair<const char*, const char*> tabs[] = {
@@ -467,7 +416,6 @@ void addWindows(Plan& plan)
     addBadges(plan);
     addRanking(plan);
     addAwards(plan);
-    addGacha(plan);
     addTabs(plan);
     addHelpPages(plan);
     plan.picture("Default/Button_Normal", 64, 40, [](Canvas& c) { face(c, 0, 0, 64, 40, 14, kGreen); });

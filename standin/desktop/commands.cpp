@@ -88,6 +88,12 @@ Answer host(Driver& driver, Words words, std::ostream& out)
         setEditImageCpp(words.rest());
         return {};
     }
+    static const std::map<std::string, Store::Player> kStore = {
+        {"pay", Store::Pays}, {"cancel", Store::Cancels}, {"later", Store::PaysLater}};
+    if (auto player = kStore.find(what == "store" ? words.word() : ""); player != kStore.end()) {
+        phone.store.setPlayer(player->second);
+        return {};
+    }
     if (what == "purchase") {
         std::string data = words.word(), signature = words.word();
         int chargeLogId = words.number<int>();
@@ -100,7 +106,7 @@ Answer host(Driver& driver, Words words, std::ostream& out)
     std::string method = words.word();
     if ((what != "answer" && what != "missing") || !phone.knows(method)) {
         return wrongLine("host calls | answer METHOD VALUE | missing METHOD | picture PATH | "
-                         "purchase DATA SIGNATURE CHARGE_LOG_ID");
+                         "store pay|cancel|later | purchase DATA SIGNATURE CHARGE_LOG_ID");
     }
     phone.setMissing(method, what == "missing");
     if (what == "answer") {

@@ -32,6 +32,7 @@ constexpr double kDrawInterval = 1.0 / 60; // seconds, with a window
 constexpr int kUndrawnFrames = 30;         // without one; what waits for a picture gets it within a second
 constexpr double kAwaySleep = 0.05;
 constexpr const char* kTownFile = "server_town.json"; // in the data directory
+constexpr const char* kStoreFile = "phone_store.txt";
 
 int64_t secondsOf(const std::string& date)
 {
@@ -151,6 +152,7 @@ Driver::Driver(DriverOptions options)
         config_server = m_options.configUrl;
     }
 
+    m_phone->store.open(platform.writableDir + kStoreFile);
     engine::start(std::move(platform));
     engine::seedRandom(m_options.seed);
     m_game = std::make_unique<AppShell>();

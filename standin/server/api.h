@@ -43,6 +43,8 @@ std::span<const Api> missionApis();
 std::span<const Api> raidApis();
 std::span<const Api> eventApis();
 std::span<const Api> shopApis();
+std::span<const Api> crystalApis();
+std::span<const Api> gachaApis();
 std::span<const Api> friendApis();
 std::span<const Api> tradeApis();
 std::span<const Api> boardApis();

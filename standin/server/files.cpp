@@ -1,5 +1,6 @@
 #include "standin/server/files.h"
 
+#include "standin/server/gacha.h"
 #include "standin/server/wire.h"
 #include <algorithm>
 #include <filesystem>
@@ -56,8 +57,6 @@ constexpr Page kPages[] = {
      "Deliver what an order asks for; each finished order sends its reward to your present box."},
     {"raid", "レイドミッション", "困ったキャラクターを助けると、ミッションパネルが開きます。",
      "Raid missions", "Help the troubled visitors in time and the mission panels open one by one."},
-    {"gasha", "ガシャ", "ここでしか手に入らない建物が登場中！", "Lucky draw",
-     "Buildings that you can find nowhere else are waiting for you!"},
     {"event", "イベント", "町の広場でイベントが開かれます。", "Events",
      "There is something on in the town square."},
     {"update", "アップデート", "ストアから最新版をダウンロードしてください。", "Update",
@@ -152,6 +151,9 @@ std::string webPage(const World& world, const std::string& path, bool english)
     }
     std::string name = path;
     std::transform(name.begin(), name.end(), name.begin(), [](unsigned char c) { return std::tolower(c); });
+    if (name.find("gasha") != std::string::npos) {
+        return gachaPage(world, english);
+    }
     const Page& page = *std::find_if(std::begin(kPages), std::end(kPages) - 1, [&](const Page& page) {
         return name.find(page.part) != std::string::npos;
     });

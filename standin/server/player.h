@@ -263,6 +263,13 @@ struct Option
     STANDIN_FIELDS(flg_bbs_write_friend_only, flg_free_search, flg_push)
 };
 
+struct Charge
+{
+    int charge_log_id = 0, cristal_id = 0;
+
+    STANDIN_FIELDS(charge_log_id, cristal_id)
+};
+
 struct Player
 {
     std::string login_id, salt, application_hash, password_hash, private_user_id, disp_user_id;
@@ -301,8 +308,8 @@ struct Player
     std::vector<Trade> trades;
     std::vector<Post> posts;
     std::vector<Relation> relations;
-    int charge_log_id = 0, charge_cristal_id = 0; // a purchase that was begun
-    int64_t company_at = 0;                       // when the other players were last looked after
+    std::vector<Charge> charges; // purchases that were begun
+    int64_t company_at = 0;      // when the other players were last looked after
     int last_id = 1000;
 
     STANDIN_FIELDS(login_id, salt, application_hash, password_hash, private_user_id, disp_user_id, nickname,
@@ -313,7 +320,7 @@ struct Player
                    cityhall, storage, central_object_storage, city_site, site_steps, unlock_called,
                    unlocked_productions, unlocked_buildings, mission, item, award, build_history, presents,
                    admin_presents, notifications, panels, raid, orders, event, gifts, trades, posts,
-                   relations, charge_log_id, charge_cristal_id, company_at, last_id)
+                   relations, charges, company_at, last_id)
 };
 
 } // namespace standin

@@ -80,7 +80,7 @@ void ReplyFuzz::collect()
     c.order_mission_get(), c.order_mission_call("1"), c.friend_order_mission_coop(id, "1", "1");
     c.order_mission_force_clear("1"), c.order_mission_clear("1");
     run();
-    c.present_box(), c.admin_present_list(), c.exchange_cristal(1), c.cristal_prebuy(1);
+    c.present_box(), c.admin_present_list(), c.exchange_cristal(1), c.cristal_prebuy(10);
     run();
     c.cristal_buy("a", "b", mynetdata->charge_log_id);
     c.present_unseal(0, m_world.player.presents.front().present_id);

@@ -262,7 +262,7 @@ TEST_F(ReplyTest, TheBooksAgreeWithTheServers)
         {"draw by ticket", [&] { window->net.exec_gasha(1, 1, 2); }},
         {"use a potion", [&] { town.item_use_stamina("FULL"); }},
         {"open a panel", [&] { town.raid_panel_open("1", "1", "0"); }},
-        {"buy crystals", [&] { town.cristal_prebuy(1); }},
+        {"buy crystals", [&] { town.cristal_prebuy(10); }},
         {"bought", [&] { town.cristal_buy("data", "signature", mynetdata->charge_log_id); }},
         {"presents",
          [&] {
@@ -297,13 +297,13 @@ TEST_F(ReplyTest, ADrawCountsAlsoWhenItsWindowIsClosed)
     loadTown();
     mynetdata->gasha_id = 1;
     const int crystals = crystalAll();
-    gachaConfPopup* other = m_layer->add(engine::make<gachaConfPopup>());
+    gachaConfPopup* other = m_layer->add(engine::make<gachaConfPopup>(GACHA_CRYSTALS, 1));
+    other->pop_end = [](const std::vector<StGachaInfo>&) { ADD_FAILURE() << "not its draw"; };
     Window* window = m_layer->add(engine::make<Window>());
     window->net.exec_gasha(1, 1, 1);
     window->removeFromParent();
     run();
     EXPECT_EQ(crystalAll(), crystals - 5);
-    EXPECT_TRUE(other->m_results.empty());
     EXPECT_EQ(mynetdata->menu_state, CONNECT_IDLE);
 }
 

@@ -1,0 +1,199 @@
+// An order is done: its products, its reward, and the end of all orders.
+#include "dialogs/kinds.h"
+#include "engine/actions.h"
+#include "missions/mission_dialog.h"
+#include "missions/request_page.h"
+#include "missions/rewards.h"
+#include "net/connection.h"
+#include "records/catalogue_lookups.h"
+#include "records/dialog_kinds.h"
+#include "records/localized_string.h"
+#include "records/master_data.h"
+#include "records/order_records.h"
+#include "records/player_records.h"
+#include "records/player_state.h"
+#include "records/request_queues.h"
+#include "records/session.h"
+#include "scene/game_scene.h"
+#include "scene/nodes.h"
+#include "widgets/layout_helpers.h"
+#include "widgets/pictures.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kGuide = 1; // citizen
+constexpr int kProducts = 3, kDialogZ = 200;
+constexpr float kProductWidth = 55, kShadeScale = 2;
+
+// The stamp falls onto the page, then the reward follows.
+constexpr float kStampFrom = 2, kStampTo = 0.5f, kStampOver = 0.55f;
+constexpr float kStampSeconds = 0.5f, kReboundSeconds = 0.05f, kFadeSeconds = 0.3f;
+constexpr int kStampOpacity = 128;
+
+int valueOf(const gameDialog& dialog, std::size_t place)
+{
+    return place < dialog.m_values.size() ? dialog.m_values[place] : 0;
+}
+
+const MASTER_ORDER_MISSION* orderOf(const gameDialog& dialog)
+{
+    const auto order = std::ranges::find_if(
+        master_order_mission, [&](const auto& each) { return each->order_mission_id == valueOf(dialog, 0); });
+    return order == master_order_mission.end() ? nullptr : order->get();
+}
+
+bool allDone()
+{
+    const auto& orders = mynetdata->user_order_mission;
+    return orders && orders->isClearAllOrder();
+}
+
+void showPage(gameDialog& dialog, const char* shown)
+{
+    dialog.setText("Text_title", dialog.m_title);
+    for (const char* page : {"Mission_request", "Mission_reward", "Order_clear"}) {
+        dialog.show(page, page == std::string(shown));
+    }
+    if (auto* shade = dialog.part<engine::Node>("Panel_17")) {
+        shade->setScale(kShadeScale);
+    }
+}
+
+void showButtons(gameDialog& dialog, bool one)
+{
+    dialog.show("Button_decide", one);
+    dialog.show("Button_ok", !one);
+    dialog.show("Button_cancel", !one);
+    dialog.setButton("Button_decide", &gameDialog::button_dialog_ok_Action);
+}
+
+void showProducts(engine::Node& page, const MASTER_ORDER_MISSION& order)
+{
+    const auto products = order.getProduction();
+    for (int i = 0; i < kProducts; ++i) {
+        const std::string number = std::to_string(i + 1);
+        auto* icon = page.find<engine::Sprite>("Sprite_product_icon_" + number);
+        const bool used = i < std::ssize(products);
+        showNodes({icon, page.child("Text_product_" + number)}, used);
+        if (!used || !icon) {
+            continue;
+        }
+        const picojson::value& product = products[std::size_t(i)];
+        const std::string count = std::to_string(columnInt(product, "production_quantity"));
+        setChildText(&page, "Text_product_" + number, count + "/" + count);
+        icon->setTexture(searchProductIconResName(columnInt(product, "production_id")));
+        if (icon->size().width > 0) {
+            icon->setScale(kProductWidth / icon->size().width);
+        }
+    }
+}
+
+void backToList()
+{
+    if (gameMissionDialog* window = gameMissionDialog::sharedGameMissionDialog()) {
+        window->showOrderList(true);
+    }
+}
+
+} // namespace
+
+void buildOrderCleared(gameDialog& dialog)
+{
+    showPage(dialog, "Order_clear");
+    showButtons(dialog, true);
+    auto* page = dialog.part<engine::Node>("Order_clear");
+    const MASTER_ORDER_MISSION* order = orderOf(dialog);
+    if (!page) {
+        return;
+    }
+    showFigure(*page, kGuide);
+    setChildText(
+        page, "Text_message",
+        localText("ls08538", "オーダーの生産品は全てそろったのぉ～\nこの調子でどんどん生産していくのじゃ！"));
+    if (order) {
+        setChildText(page, "Text_order_name",
+                     order->order_mission_name + localText("ls08539", "をクリアしました！"));
+        showProducts(*page, *order);
+    }
+    dialog.confetti();
+}
+
+int stampOrder(gameDialog& dialog)
+{
+    auto* button = dialog.part<engine::Button>("Button_decide");
+    auto* page = dialog.part<engine::Node>("Order_clear");
+    auto* stamp = page ? page->find<engine::Sprite>("Sprite_stamp") : nullptr;
+    if (!button || !stamp || !button->enabled()) {
+        return kNoSound;
+    }
+    button->setEnabled(false);
+    button->setBright(false);
+    stamp->setVisible(true);
+    stamp->setScale(kStampFrom);
+    stamp->setOpacity(kStampOpacity);
+    stamp->run(engine::sequence(
+        {engine::parallel({engine::fadeTo(kStampSeconds, 255),
+                           engine::easeIn(engine::scaleTo(kStampSeconds, kStampTo), 2)}),
+         engine::call([] { playSound(SE_GACHA2); }), engine::scaleTo(kReboundSeconds, kStampOver),
+         engine::scaleTo(kReboundSeconds, kStampTo), engine::fadeOut(kFadeSeconds), engine::call([&dialog] {
+             dialog.close();
+             auto reward =
+                 gameDialog::create(DIALOG_ORDER_REWARD, localText("ls08529", "オーダー達成！"), "");
+             reward->m_values = {valueOf(dialog, 1)};
+             reward->showOn(&dialog, kDialogZ);
+         })}));
+    return SE_DECIDE;
+}
+
+void buildOrderReward(gameDialog& dialog)
+{
+    showPage(dialog, "Mission_reward");
+    showButtons(dialog, allDone());
+    auto* page = dialog.part<engine::Node>("Mission_reward");
+    auto* picture = page ? page->find<engine::Sprite>("Sprite_get") : nullptr;
+    if (!picture) {
+        return;
+    }
+    const M_REWARD* reward = searchReward(valueOf(dialog, 0));
+    picture->setVisible(reward != nullptr);
+    setChildText(page, "Text_header", localText("ls08503", "オーダー達成おめでとうございます！"));
+    setChildText(page, "Text_body",
+                 received(reward ? showReward(*picture, reward->type, reward->key, reward->volume) : "",
+                          "ls00235", "を受け取りました。"));
+    setChildText(page, "Text_footer",
+                 localText("ls01075", "受け取ったアイテムは、プレゼントBOXへ格納されました。"));
+}
+
+int orderRewardSeen(gameDialog& dialog)
+{
+    if (!allDone()) {
+        backToList();
+        return SE_DECIDE;
+    }
+    gameDialog::create(DIALOG_ORDERS_COMPLETE, localText("ls08536", "全オーダー達成！"),
+                       localText("ls08537", "全ての生産ミッションを\n達成しました。"))
+        ->showOn(&dialog, kDialogZ);
+    return SE_DECIDE;
+}
+
+int ordersCompleteSeen(gameDialog&)
+{
+    backToList();
+    return SE_DECIDE;
+}
+
+// --- for crystals ----------------------------------------------------------------------------------
+
+int clearOrderForCrystals(gameDialog& dialog)
+{
+    const auto& orders = mynetdata->user_order_mission;
+    if (!dialog.m_scene || !orders || !dialog.affords(CURRENCY_CRYSTAL, orders->clearPrice())) {
+        return SE_DECIDE;
+    }
+    crystalSub(orders->clearPrice());
+    dialog.m_scene->setIndicator(0);
+    game_cont->order_mission_force_clear(std::to_string(orders->active_order_mission_id));
+    return SE_DECIDE;
+}

@@ -1,0 +1,37 @@
+// The dialogs of the missions' panels and raid pages.
+#include "dialogs/kinds.h"
+#include "missions/mission.h"
+#include "net/connection.h"
+#include "records/catalogue_lookups.h"
+#include "records/request_queues.h"
+#include "records/session.h"
+#include "scene/game_scene.h"
+
+namespace {
+
+constexpr int kWindowZ = 200;
+
+} // namespace
+
+// Paid when the server has opened it.
+int openPanelForCrystals(gameDialog& dialog)
+{
+    if (dialog.m_scene && dialog.affords(CURRENCY_CRYSTAL, mynetdata->raid_panel_cost)) {
+        dialog.m_scene->setIndicator(0);
+        game_cont->raid_panel_open(std::to_string(dialog.m_boardID), std::to_string(dialog.m_panelIndex),
+                                   mynetdata->user_raid_id);
+    }
+    return SE_DECIDE;
+}
+
+int openRaidPage(gameDialog& dialog)
+{
+    if (dialog.m_scene) {
+        auto window = gameMission::create(dialog.m_buildObjectID);
+        dialog.m_scene->add(window, kWindowZ);
+        if (mynetdata->raid_mission != 0) {
+            window->setMissionRaidInfo(dialog.m_buildObjectX);
+        }
+    }
+    return SE_DECIDE;
+}

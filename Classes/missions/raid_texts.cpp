@@ -1,0 +1,272 @@
+// The pages of a raid: what happened, what it takes, who is to be called and what there is for it.
+#include "missions/raid_texts.h"
+
+#include "engine/animation.h"
+#include "missions/raids.h"
+#include "missions/request_page.h"
+#include "records/localized_string.h"
+#include "records/mission_modes.h"
+#include "records/player_state.h"
+#include "records/raid_records.h"
+#include "records/server_time.h"
+#include "records/session.h"
+#include "records/text.h"
+#include "scene/game_scene.h"
+#include "scene/nodes.h"
+#include "widgets/layout_helpers.h"
+
+#include <algorithm>
+#include <iterator>
+
+namespace {
+
+constexpr int kEnglish = 1; // lang_type
+constexpr int kDetailFont = 16, kBytesAPoint = 6, kSmallestFont = 6;
+constexpr int kScoutTicket = 102, kRareTicket = 6; // items
+constexpr int kCallUnderWay = 1, kCallDone = 2;    // raid_step
+
+constexpr int kNormalTag = 1, kRareTag = 2;
+constexpr float kTalkHeight = 50, kCharacterScale = 0.9f;
+constexpr float kDrop = 36, kDropBeforeCall = 54;
+constexpr float kWithoutBanner = 10;                   // the line above it moves down
+constexpr float kHintRise = 10, kHintLeftOfHelp = 100; // makes room for the help button
+
+struct Label
+{
+    const char *name, *key, *japanese;
+};
+constexpr Label kListLabels[] = {
+    {"Text_condition_Copy", "ls05142", "達成条件："},
+    {"Text_condition_Copy_Copy_Copy_Copy", "ls03070", "残り時間："},
+    {"Text_condition_Copy_Copy_Copy_Copy_0", "ls03072", "クリア報酬："},
+    {"Text_friend", "ls03071", "フレンドと協力して問題を解決しよう！"},
+    {"Text_effect", "ls03135", "招集状況"},
+};
+constexpr Label kPageLabels[] = {
+    {"Text_norma_Copy", "ls05142", "達成条件："},
+    {"Text_norma_Copy_Copy_Copy", "ls03070", "残り時間："},
+    {"Text_norma_stamina", "ls03113", "消費スタミナ："},
+};
+constexpr const char* kCounts[] = {"Text_effect_lv1", "Text_effect_lv2", "Text_effect_type_lv1",
+                                   "Text_effect_type_lv2"};
+
+void setLabel(engine::Node& page, const Label& label)
+{
+    setChildText(&page, label.name, localText(label.key, label.japanese));
+}
+
+void setLabels(engine::Node& page, const auto& labels)
+{
+    for (const Label& label : labels) {
+        setLabel(page, label);
+    }
+}
+
+void showPart(engine::Node& page, const char* name, bool visible)
+{
+    showNodes({page.child(name)}, visible);
+}
+
+bool visiting()
+{
+    const gameScene* town = gameScene::sharedGameScene();
+    return town && town->isVisit();
+}
+
+void setDetail(engine::Node& page, const MASTER_RAID& raid)
+{
+    const int size = kDetailFont - int(raid.raid_detail.size()) / kBytesAPoint;
+    setChildText(&page, "Text_norma", raid.raid_detail,
+                 mynetdata->lang_type != kEnglish ? 0 : std::max(size, kSmallestFont));
+}
+
+void setTimeLeft(engine::Node& page, const std::string& end)
+{
+    setChildText(&page, "Text_limit", formatDatetimeText(int(ServerTime::sub_time2(end))));
+}
+
+std::string outOf(int point, int goal)
+{
+    return formatNumber(std::min(point, goal)) + "/" + formatNumber(goal);
+}
+
+void setCounts(engine::Node& page, const MASTER_RAID& raid)
+{
+    const std::string texts[] = {outOf(raid.raid_point, raid.clear_condition_count),
+                                 outOf(raid.raid_point_rare, raid.clear_condition_count_rare),
+                                 localText("ls03147", "ノーマル"), localText("ls03148", "レア")};
+    for (std::size_t i = 0; i < std::size(kCounts); ++i) {
+        setChildText(&page, kCounts[i], texts[i]);
+    }
+}
+
+std::string helpReward(const MASTER_RAID& raid)
+{
+    std::string name;
+    if (raid.flg_rare == 2) {
+        name = localText("ls00063", "クリスタル");
+    } else if (raid.flg_rare == 0 || raid.flg_rare == 1) {
+        searchItemNameStr(name, raid.flg_rare == 0 ? kScoutTicket : kRareTicket);
+    }
+    return name + localText("ls00072", "×") + std::to_string(raid.clear_reward_volume);
+}
+
+std::string panelReward(const MASTER_RAID& raid)
+{
+    return formatText(localText("ls03145", "ミッションパネル%d枚オープン"), raid.open_panel_count);
+}
+
+void setStamina(engine::Node& page, const MASTER_RAID& raid, int mode)
+{
+    const bool helps =
+        visiting() ? mynetdata->raid_view_kind != RAID_VIEW_CALL : mode == MISSION_RAID_FRIENDOUTBREAK;
+    setChildText(&page, "Text_stamina",
+                 formatNumber(helps ? raid.raid_stamina_help : raid.raid_stamina_self));
+}
+
+// Without it the line above moves down.
+void setRareBanner(engine::Node& page, const MASTER_RAID& raid, const char* banner, const char* line)
+{
+    engine::Node* text =
+        setChildText(&page, banner, localText("ls02217", "レアレイドミッション発生中です！"));
+    if (text && text->visible() && raid.flg_rare < 1) {
+        text->setVisible(false);
+        moveNodes({page.child(line)}, 0, -kWithoutBanner);
+    }
+}
+
+void showCharacter(engine::Node& page, const char* place, int tag, int chara_id, float drop)
+{
+    if (engine::Node* before = page.child(tag)) {
+        before->removeFromParent();
+    }
+    engine::Node* sprite = page.child(place);
+    if (!sprite) {
+        return;
+    }
+    sprite->setVisible(false);
+    if (chara_id <= 0) {
+        return;
+    }
+    const std::string figure = "chara_" + std::to_string(chara_id);
+    ss::ResourceManager::getInstance()->addData("res/human_ss5/" + figure + ".ssbp");
+    auto player = ss::Player::create();
+    player->setAnchor(0.5f, 0.5f);
+    player->setPosition(sprite->position() - engine::Vec2{0, drop});
+    player->setData(figure);
+    player->play("motion_dl/walk");
+    player->setScale(kCharacterScale);
+    page.add(player, 0, tag);
+}
+
+void showSpecialCharacters(engine::Node& page, const MASTER_RAID& raid, float drop)
+{
+    showCharacter(page, "Sprite_rare_chara", kNormalTag, raid.raid_character[0].raid_character_id, drop);
+    showCharacter(page, "Sprite_rare_chara_2", kRareTag, raid.raid_character[1].raid_character_id, drop);
+}
+
+} // namespace
+
+void fillRaidList(engine::Node& page, const MASTER_RAID& raid)
+{
+    setLabels(page, kListLabels);
+    setChildText(&page, "Text_message", raid.raid_name);
+    setDetail(page, raid);
+    setChildText(&page, "Text_chara", panelReward(raid));
+    setTimeLeft(page, mynetdata->raid_end_time);
+    setCounts(page, raid);
+    showSpecialCharacters(page, raid, kDrop);
+    showPart(page, "Text_123", false);
+    setRareBanner(page, raid, "Text_rare_flg", "Text_message");
+}
+
+void fillRaidNotice(engine::Node& page, const MASTER_RAID& raid, int mode, bool forHelper)
+{
+    const bool own = mode == MISSION_RAID_OUTBREAK || mode == MISSION_RAID_RESULT;
+    setLabels(page, kPageLabels);
+    setDetail(page, raid);
+    setStamina(page, raid, mode);
+    setTimeLeft(page, mode == MISSION_RAID_OUTBREAK ? mynetdata->raid_end_time : mynetdata->raid_end_date);
+    setChildText(&page, "Text_123", raid.raid_caption_01);
+    setChildText(&page, "Text_effect", raid.raid_caption_02);
+    setChildText(&page, "Text_effect_Copy", raid.raid_caption_03);
+    setChildText(&page, "Text_chara", forHelper ? helpReward(raid) : panelReward(raid));
+    setLabel(page, forHelper ? Label{"Text_norma_Copy_Copy_Copy_Copy_Copy", "ls03088", "協力報酬："}
+                             : Label{"Text_norma_Copy_Copy_Copy_Copy_Copy", "ls03072", "クリア報酬："});
+    if (mode == MISSION_RAID_FRIENDOUTBREAK) {
+        setChildText(&page, "Text_friend", raid.raid_character_detail);
+    } else {
+        setLabel(page, forHelper ? Label{"Text_friend", "ls01078", "※報酬はプレゼントBOXに格納しました。"}
+                                 : Label{"Text_friend", "ls03071", "フレンドと協力して問題を解決しよう！"});
+    }
+    if (auto* talk = page.find<engine::Sprite>("Sprite_12_Copy")) {
+        scaleToHeight(*talk, kTalkHeight);
+    }
+    showCharacter(page, "Sprite_rare_chara", kNormalTag, raid.raid_generator_id, kDrop);
+    if (own) {
+        showFigure(page, raid.raid_explain_character_id);
+        return;
+    }
+    // Nobody talks about a friend's raid.
+    for (const char* name : {"Panel_19_Copy", "Sprite_12_Copy", "Sprite_chara", "Text_message"}) {
+        showPart(page, name, false);
+    }
+    for (const char* name : {"Panel_19", "Text_message2", "Text_rare_flg2"}) {
+        showPart(page, name, true);
+    }
+    setChildText(&page, "Text_message2",
+                 mode == MISSION_RAID_FRIENDOUTBREAK
+                     ? raid.raid_name
+                     : localText("ls00243", "まだ問題を解決できていません！"));
+    setRareBanner(page, raid, "Text_rare_flg2", "Text_message2");
+}
+
+void fillRaidDetail(engine::Node& page, const MASTER_RAID& raid, int mode)
+{
+    const bool friends = mode == MISSION_RAID_FRIEND;
+    const bool goesOn = mode == MISSION_RAID_COOPERATION || mode == MISSION_RAID_CONTINUE;
+    const bool called = mode != MISSION_RAID_DETAIL || raid.raid_step != 0;
+    const bool calls = goesOn || (!friends && raid.raid_step == kCallUnderWay && !goalsReached(raid));
+    setLabels(page, kPageLabels);
+    setDetail(page, raid);
+    setStamina(page, raid, mode);
+    setTimeLeft(page, friends || mode == MISSION_RAID_OUTBREAKDETAIL ? mynetdata->raid_end_date
+                                                                     : mynetdata->raid_end_time);
+    const bool unsolved = mode == MISSION_RAID_OUTBREAKDETAIL || (goesOn && raid.raid_step != kCallDone);
+    setChildText(&page, "Text_message",
+                 unsolved ? localText("ls00243", "まだ問題を解決できていません！") : raid.raid_name);
+    setChildText(&page, "Text_chara", friends ? helpReward(raid) : panelReward(raid));
+    setLabel(page, friends ? Label{"Text_norma_Copy_Copy_Copy_Copy_Copy", "ls03088", "協力報酬："}
+                           : Label{"Text_norma_Copy_Copy_Copy_Copy_Copy", "ls03072", "クリア報酬："});
+    setLabel(page, called ? Label{"Text_effect", "ls03135", "招集状況"}
+                          : Label{"Text_effect", "ls03107", "招集キャラクター"});
+    setLabel(page, {"Text_123", "ls05188", "自分の街に出現していると･･･"});
+    setChildText(&page, "Text_chara_Copy", raid.raid_character_detail);
+    setCounts(page, raid);
+    for (const char* name : kCounts) {
+        showPart(page, name, called);
+    }
+    for (const char* name : {"Text_coop_rule", "Text_effect_on"}) {
+        showPart(page, name, false);
+    }
+    if (friends || calls) {
+        showPart(page, "Text_chara_Copy", false);
+        showPart(page, "Text_setumei1", false);
+        showPart(page, "Text_setumei2", true);
+        showPart(page, "button_raid_help", calls);
+        setLabel(page,
+                 friends ? Label{"Text_setumei2", "ls06041", "特効キャラクターの招集に協力してあげましょう。"}
+                         : Label{"Text_setumei2", "ls03144", "特効キャラクターの招集を行いましょう。"});
+        moveNodes({page.child("Text_setumei2")}, calls ? -kHintLeftOfHelp : 0, kHintRise);
+    }
+    showSpecialCharacters(page, raid, called ? kDrop : kDropBeforeCall);
+    if (std::ranges::all_of(raid.raid_character,
+                            [](const auto& character) { return character.raid_character_id <= 0; })) {
+        showPart(page, "Panel_19_Copy_Copy_Copy_Copy_Copy", false);
+        showPart(page, "Text_effect", false);
+    }
+    setRareBanner(page, raid, "Text_rare_flg", "Text_message");
+    if (mode == MISSION_RAID_OUTBREAKDETAIL) {
+        showPart(page, "Text_rare_flg", false);
+    }
+}

@@ -1,0 +1,74 @@
+#include "missions/raids.h"
+
+#include "records/build_object.h"
+#include "records/master_data.h"
+#include "records/people_object.h"
+#include "records/raid_records.h"
+#include "records/scene_data.h"
+#include "records/server_time.h"
+#include "scene/game_scene.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr const char* kCityLoop = "city_loop";
+
+bool belongsTo(const MASTER_RAID& raid, const People_Object& person)
+{
+    return person.chara_id == raid.raid_generator_id ||
+           std::any_of(raid.raid_character.begin(), raid.raid_character.end(),
+                       [&](const auto& character) { return character.raid_character_id == person.chara_id; });
+}
+
+} // namespace
+
+MASTER_RAID* raidById(int raid_id)
+{
+    const auto raid =
+        std::ranges::find_if(master_raid, [=](const auto& row) { return row->raid_id == raid_id; });
+    return raid == master_raid.end() ? nullptr : raid->get();
+}
+
+int indexOf(const MASTER_RAID& raid)
+{
+    return int(std::ranges::find_if(master_raid, [&](const auto& row) { return row.get() == &raid; }) -
+               master_raid.begin());
+}
+
+bool goalsReached(const MASTER_RAID& raid)
+{
+    return raid.raid_point >= raid.clear_condition_count &&
+           raid.raid_point_rare >= raid.clear_condition_count_rare;
+}
+
+void removeRaid(gameScene& town, const MASTER_RAID& raid)
+{
+    std::erase_if(people_objects, [&](const auto& person) {
+        if (raid.raid_generator_id <= 0 || !person->node || !person->node->parent() ||
+            !belongsTo(raid, *person)) {
+            return false;
+        }
+        person->node->removeFromParent();
+        return true;
+    });
+    mydata->raid_monster_shown = 0;
+    const int place = mydata->raid_cityhall_index;
+    if (place < 0 || place >= std::ssize(build_objects) || !town.fieldLayer) {
+        return;
+    }
+    engine::Node* hall = town.fieldLayer->child(build_objects[std::size_t(place)]->node_tag);
+    if (engine::Node* loop = hall ? hall->child(kCityLoop) : nullptr) {
+        loop->removeFromParent();
+    }
+}
+
+const picojson::value* raidPeriod()
+{
+    const auto& schedule = masterRows("master_raid_schedule");
+    const auto now = std::ranges::find_if(schedule, [](const picojson::value& row) {
+        return ServerTime::check_difftime(columnText(row, "raid_start_at"), columnText(row, "raid_end_at")) !=
+               -1;
+    });
+    return now == schedule.end() ? nullptr : &*now;
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace picojson {
+class value;
+}
+
+// A purchase in the phone's store, kept in the settings from the choice of a pack until the server has
+// credited the crystals: whatever ends the game in between, the next start goes on from there.
+
+struct Receipt
+{
+    std::string signed_data, signature;
+    int charge_log_id = 0;
+};
+
+void keepPack(const picojson::value& pack); // row of master_cristal; nothing is paid yet
+void keepCharge(int charge_log_id);         // the server knows of it, the store is asked
+int chargeAtStore();                        // -1 = none
+void keepReceipt(const Receipt& receipt);   // paid
+std::vector<Receipt> keptReceipts();        // the server has not confirmed them
+void purchaseAnswered();                    // by the reply at hand: the crystals are credited, or it is void

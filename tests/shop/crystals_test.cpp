@@ -1,0 +1,167 @@
+#include "shop/crystal_shop.h"
+#include "shop/purchase.h"
+#include "shop_test.h"
+
+#include <functional>
+
+namespace {
+
+using standin::Store;
+
+constexpr int kPack = 30 + 2; // the second one, with its bonus
+
+class CrystalTest : public ShopTest
+{
+protected:
+    void open()
+    {
+        tap("Button_clystal");
+        ASSERT_TRUE(gameClystalShop::sharedGameClystalShop());
+    }
+    void confirmPack()
+    {
+        open();
+        tap("Button_buy");
+        tap("Button_30pcs");
+    }
+    Store& store() { return game->phone().store; }
+    void expectCredited(int packs, int before)
+    {
+        EXPECT_EQ(crystalAll(), before + packs * kPack);
+        expectAgreement();
+        EXPECT_TRUE(keptReceipts().empty());
+    }
+};
+
+TEST_F(CrystalTest, PurchaseIsPaidAndCreditedOnceWhateverTheReplyDoes)
+{
+    const struct
+    {
+        const char* api;
+        Fault fault;
+    } cases[] = {
+        {"", {}},
+        {"cristal_prebuy", {Fault::LoseRequest}},
+        {"cristal_prebuy", {Fault::LoseReply}},
+        {"cristal_prebuy", {Fault::ErrorCode, 5000}},
+        {"cristal_prebuy", {Fault::Garbage}},
+        {"cristal_buy", {Fault::LoseRequest}},
+        {"cristal_buy", {Fault::LoseReply}},
+        {"cristal_buy", {Fault::ErrorCode, 5000}},
+        {"cristal_buy", {Fault::CutBody}},
+        {"cristal_buy", {Fault::Delay, 300}},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(std::string(one.api) + " " + std::to_string(one.fault.kind));
+        const int before = crystalAll(), paid = store().payments();
+        confirmPack();
+        if (*one.api) {
+            game->server()->failNext(one.api, one.fault);
+        }
+        tapTwice("Button_ok");
+        clearNotices();
+        EXPECT_EQ(store().payments(), paid + 1);
+        expectCredited(1, before);
+        EXPECT_EQ(mynetdata->dialog_count, 0);
+    }
+}
+
+TEST_F(CrystalTest, PurchaseSurvivesTheEndOfTheGameAtEveryStep)
+{
+    const auto reaches = [](const char* api) {
+        return [api] { return !api_title.empty() && api_title.front() == api; };
+    };
+    const struct
+    {
+        const char* when;
+        std::function<void()> go;
+        int packs;
+    } cases[] = {
+        {"the pack is confirmed", [] {}, 0},
+        {"the store has the money, the game doesn't know yet",
+         [&] {
+             store().setPlayer(Store::PaysLater);
+             settle();
+             store().setPlayer(Store::Pays);
+         },
+         1},
+        {"the receipt is on its way", [&] { game->until(reaches("cristal_buy")); }, 1},
+        {"the server has credited it, its answer is lost",
+         [&] {
+             game->server()->failNext("cristal_buy", {Fault::LoseReply});
+             game->until(reaches("cristal_buy"));
+             game->frames(1);
+         },
+         1},
+        {"all is done", [&] { settle(); }, 1},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.when);
+        const int before = crystalAll();
+        confirmPack();
+        EXPECT_TRUE(game->tap("Button_ok"));
+        one.go();
+        kill();
+        expectCredited(one.packs, before);
+    }
+}
+
+TEST_F(CrystalTest, PaymentsThatTakeDaysAreCreditedWhenTheyCome)
+{
+    const int before = crystalAll();
+    store().setPlayer(Store::Cancels);
+    confirmPack();
+    tap("Button_ok");
+    game->frames(200);
+    expectCredited(0, before);
+
+    store().setPlayer(Store::PaysLater);
+    for (int pack = 0; pack < 2; ++pack) {
+        game->frames(200);
+        confirmPack();
+        tap("Button_ok");
+    }
+    kill();
+    store().setPlayer(Store::PaysLater);
+    game->frames(200);
+    confirmPack();
+    tap("Button_ok");
+    game->frames(200);
+    expectCredited(0, before);
+    store().setPlayer(Store::Pays); // all three at once, and the game ends before any has been answered
+    game->frames(1);
+    EXPECT_EQ(keptReceipts().size(), 3u);
+    kill();
+    expectCredited(3, before);
+}
+
+TEST_F(CrystalTest, PiecesBecomeCrystalsOnceWhateverTheReplyDoes)
+{
+    open();
+    tap("Button_convert");
+    const Fault faults[] = {
+        {Fault::Delay, 50}, {Fault::LoseReply}, {Fault::ErrorCode, 5000}, {Fault::Garbage}};
+    for (const Fault& fault : faults) {
+        SCOPED_TRACE(fault.kind);
+        const int crystals = crystalAll(), sets = searchItemVolume(1);
+        EXPECT_EQ(game->text("Convert_count").text, std::to_string(sets));
+        while (game->text("Convert_count").text != "1") {
+            tap("Button_left");
+        }
+        tap("Button_clystalConvert");
+        game->server()->failNext("exchange_cristal", fault);
+        tapTwice("Button_ok");
+        clearNotices();
+        game->tap("Button_dialog_ok"); // what has come of it
+        EXPECT_EQ(crystalAll(), crystals + 1);
+        EXPECT_EQ(searchItemVolume(5), sets - 1);
+        expectAgreement();
+    }
+    tap("Button_close");
+    tap("Button_close");
+    EXPECT_FALSE(gameClystalShop::sharedGameClystalShop());
+    EXPECT_EQ(mynetdata->dialog_count, 0);
+    EXPECT_EQ(mydata->open_window_count, 0);
+}
+
+} // namespace
