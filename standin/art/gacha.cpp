@@ -452,6 +452,25 @@ void addCards(Plan& plan)
     });
 }
 
+// Lies behind the cards of a draw: light, and confetti that has come down at the sides.
+void party(Canvas& c)
+{
+    constexpr double w = 744, h = 400;
+    c.boxPath(0, 0, w, h, 16);
+    cairo_save(c.cairo());
+    cairo_clip(c.cairo());
+    rays(c, w / 2, h * 0.42, w * 0.56, 18, kYellow, 0.4);
+    glow(c, w / 2, h * 0.42, h * 0.5, Colour(0xffffff), 0.9);
+    for (uint32_t i = 0; i < 90; ++i) {
+        double side = chance(5, i) < 0.5 ? -1 : 1;
+        double x = w / 2 + side * w * (0.5 - 0.28 * chance(6, i) * chance(7, i));
+        Placed turned(c, x, h * chance(8, i), 0.7 + 0.5 * chance(9, i), 360 * chance(10, i));
+        c.boxPath(-5, -3, 10, 6, 1.5);
+        c.fill(kCapsules[i % kColours].light(0.2).fade(0.75));
+    }
+    cairo_restore(c.cairo());
+}
+
 // The burst from which a card turns up: a flash, a ring and stars, golden for rare ones.
 void addBursts(Plan& plan)
 {
@@ -534,6 +553,7 @@ void addGacha(Plan& plan)
         plan.picture(file + "_sheet", kSheetWidth, kSheetHeight, [mood](Canvas& c) { drawSheet(c, mood); });
         plan.file(file + ".ssbp", [mood] { return Show(mood.set).text(); });
     }
+    plan.picture("res/gasya/gasya_party", 744, 400, party);
     addCards(plan);
     addBursts(plan);
     addButtons(plan);
