@@ -9,6 +9,7 @@
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "scene/game_scene.h"
+#include "shop/gacha_main.h"
 #include "start/download.h"
 #include "start/login.h"
 
@@ -24,6 +25,9 @@ void openTitle()
 
 void leaveTown()
 {
+    if (gachaMain* gacha = gachaMain::sharedgachaMain()) { // its scene lies over the town's
+        gacha->close_scene();
+    }
     if (gameScene* town = gameScene::sharedGameScene()) {
         town->unscheduleUpdate();
         town->clearGameData(true);

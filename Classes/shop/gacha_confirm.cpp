@@ -36,7 +36,7 @@ void gachaConfPopup::button_gacha(engine::Widget*)
 {
     if (acceptTap()) {
         m_connection.exec_gasha(mynetdata->gasha_id, m_draws, m_payment);
-        gameSound::getInstance()->playSe(SE_DECIDE);
+        playSound(SE_DECIDE);
     }
 }
 
@@ -49,6 +49,6 @@ void gachaConfPopup::button_close(engine::Widget*)
 {
     if (acceptTap()) {
         end({});
-        gameSound::getInstance()->playSe(SE_CANCEL);
+        playSound(SE_CANCEL);
     }
 }

@@ -42,7 +42,7 @@ gachaHistoryDetailPopup::gachaHistoryDetailPopup(const StGachaInfo& prize) : m_o
     setText("Title_text", searchImageBuildName(m_object));
     setButton("Button_dialog_close", [this](engine::Widget*) {
         end();
-        gameSound::getInstance()->playSe(SE_CANCEL);
+        playSound(SE_CANCEL);
     });
     setButton("Button_left", [this](engine::Widget*) { turnLevel(-1); });
     setButton("Button_right", [this](engine::Widget*) { turnLevel(1); });
@@ -112,7 +112,7 @@ void gachaHistoryDetailPopup::turnLevel(int by)
 {
     m_level += by;
     showLevel();
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 // Objects that count more during an event or a raid say so, the latter with the one who is after them.

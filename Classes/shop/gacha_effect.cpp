@@ -13,11 +13,6 @@ namespace {
 constexpr float kStageHeight = 660;                                    // of the clips
 constexpr int kFirstTurn = 60, kTurn = 15, kCapsule = 5, kOpened = 33; // frames with a sound
 
-void sound(int id)
-{
-    gameSound::getInstance()->playSe(id);
-}
-
 } // namespace
 
 gachaEffectScene::gachaEffectScene(const std::vector<StGachaInfo>& prizes) : m_many(prizes.size() > 1)
@@ -58,11 +53,11 @@ void gachaEffectScene::update(float)
     }
     const int frame = m_player->getFrameNo();
     if (m_stage == Intro && frame >= kFirstTurn && frame % kTurn == 0) {
-        sound(SE_GACHA);
+        playSound(SE_GACHA);
     } else if (m_stage == Capsules && frame % kCapsule == 0) {
-        sound(SE_GACHA2);
+        playSound(SE_GACHA2);
     } else if (m_stage == Reveal && frame == kOpened) {
-        sound(SE_DROP);
+        playSound(SE_DROP);
     }
 }
 
@@ -74,7 +69,7 @@ void gachaEffectScene::stageEnded()
         play(Capsules);
     } else {
         if (m_stage == Intro) {
-            sound(SE_GACHA2);
+            playSound(SE_GACHA2);
         }
         play(Reveal);
     }

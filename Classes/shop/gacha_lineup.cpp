@@ -16,11 +16,6 @@ constexpr int kPageCards = 10, kColumns = 5;
 constexpr float kCardScale = 0.65f;
 constexpr engine::Vec2 kFirstCard{140, 311}, kCardStep{130, -160};
 
-void sound(int id)
-{
-    gameSound::getInstance()->playSe(id);
-}
-
 } // namespace
 
 gachaResultHistoryPopup::gachaResultHistoryPopup()
@@ -95,7 +90,7 @@ void gachaResultHistoryPopup::turnPage(int by)
     }
     m_page = std::clamp(m_page + by, 0, m_pageCount - 1);
     showPage();
-    sound(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 void gachaResultHistoryPopup::openDetail(const StGachaInfo& prize)
@@ -103,12 +98,12 @@ void gachaResultHistoryPopup::openDetail(const StGachaInfo& prize)
     if (!m_detailOpen) {
         m_detailOpen = true;
         add(engine::make<gachaHistoryDetailPopup>(prize))->pop_end = [this] { m_detailOpen = false; };
-        sound(SE_DECIDE);
+        playSound(SE_DECIDE);
     }
 }
 
 void gachaResultHistoryPopup::button_close(engine::Widget*)
 {
     end();
-    sound(SE_CANCEL);
+    playSound(SE_CANCEL);
 }

@@ -21,10 +21,11 @@
 #include "shop/gacha_result.h"
 #include "widgets/pictures.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr int kStandardGacha = 1;
-constexpr int kPopupZ = 1;
 constexpr float kPageDelay = 0.2f;
 constexpr engine::Vec2 kPagePlace{214, 239};
 constexpr engine::Size kPageSize{308, 268};
@@ -35,11 +36,6 @@ void countDown(int& frames)
     if (frames > 0) {
         --frames;
     }
-}
-
-void sound(int id)
-{
-    gameSound::getInstance()->playSe(id);
 }
 
 } // namespace
@@ -55,12 +51,9 @@ gachaMain::gachaMain()
     setPopupButton("Button_ren_crystal", [this] { askToDraw(GACHA_CRYSTALS, kElevenDraws); });
     setPopupButton("Button_single_ticket", [this] { askToDraw(GACHA_TICKETS, 1); });
     setPopupButton("Button_ren_ticket", [this] { askToDraw(GACHA_TICKETS, kElevenDraws); });
-    setPopupButton("Button_detal",
-                   [this] { cover(engine::make<gachaOfferPopup>())->pop_end = [this] { uncover(); }; });
-    setPopupButton("Button_old", [this] {
-        cover(engine::make<gachaResultHistoryPopup>())->pop_end = [this] { uncover(); };
-    });
-    setPopupButton("Button_crystal", [this] { openCrystalShop(); });
+    setPopupButton("Button_detal", [this] { cover(engine::make<gachaOfferPopup>()); });
+    setPopupButton("Button_old", [this] { cover(engine::make<gachaResultHistoryPopup>()); });
+    setPopupButton("Button_crystal", [this] { cover(gameClystalShop::create()); });
     setButton("Button_close", &gachaMain::button_close);
 
     setGachaBtn();
@@ -87,7 +80,7 @@ void gachaMain::webShow()
     page->setAnchor(0.5f, 0.5f);
     page->setPosition(kPagePlace.x * g_windowWidhRate, kPagePlace.y * g_windowHeightRate);
     page->setSize(kPageSize);
-    page->setVisible(!m_popupOpen);
+    page->setVisible(!isCovered());
     page->load(mynetdata->server_url + searchWebSite("WV_GASHA_URL") +
                (mynetdata->lang_type == 0 ? "?lang=jp" : "?lang=en") + "&h_rate=" +
                std::to_string(int(g_windowHeightRate)) + "&w_rate=" + std::to_string(int(g_windowWidhRate)) +
@@ -102,7 +95,8 @@ void gachaMain::setGachaBtn()
     showPayable(part<engine::Button>("Button_single_ticket"), GACHA_TICKETS, 1);
     showPayable(part<engine::Button>("Button_ren_ticket"), GACHA_TICKETS, kElevenDraws);
     m_crystals = crystalAll();
-    setText("ticket_num", formatNumber(searchItemVolume(kGachaTicket), kMostTickets));
+    m_tickets = searchItemVolume(kGachaTicket);
+    setText("ticket_num", formatNumber(m_tickets, kMostTickets));
     setText("crystal_num", formatNumber(m_crystals, kMostCrystals));
 }
 
@@ -115,58 +109,39 @@ void gachaMain::setPopupButton(const char* name, std::function<void()> tapped)
             return;
         }
         mynetdata->button_count = kTapLock;
-        if (!m_popupOpen) {
+        if (!isCovered()) {
             tapped();
-            sound(SE_POP);
+            playSound(SE_POP);
         }
     });
 }
 
-template <class Popup> Popup* gachaMain::cover(const engine::Ref<Popup>& popup)
+// Popups, the shop and notices lie beside the layout; closed ones may leave an empty layer.
+bool gachaMain::isCovered() const
 {
-    m_popupOpen = true;
-    if (m_webView) {
-        m_webView->setVisible(false);
-    }
-    return add(popup, kPopupZ, kPopupZ);
-}
-
-void gachaMain::uncover()
-{
-    m_popupOpen = false;
-    if (m_webView) {
-        m_webView->setVisible(true);
-    }
-    setGachaBtn();
-}
-
-void gachaMain::openCrystalShop()
-{
-    if (const engine::Ref<gameClystalShop> shop = gameClystalShop::create()) {
-        m_shop = cover(shop);
-        m_shopOpen = true;
-    }
+    return std::any_of(children().begin(), children().end(), [this](const engine::Ref<engine::Node>& child) {
+        return child.get() != m_root && !child->children().empty();
+    });
 }
 
 void gachaMain::askToDraw(GachaPayment payment, int draws)
 {
     if (payment == GACHA_CRYSTALS && crystalAll() < gachaCrystals(draws)) {
-        cover(engine::make<gachaNotEnoughPopup>())->pop_end = [this] { uncover(); };
+        cover(engine::make<gachaNotEnoughPopup>());
         return;
     }
-    cover(engine::make<gachaConfPopup>(payment, draws))->pop_end = [this](std::vector<StGachaInfo> prizes) {
-        if (prizes.empty()) {
-            uncover();
-        } else {
-            play(prizes);
-        }
-    };
+    cover(engine::make<gachaConfPopup>(payment, draws))->pop_end =
+        [this](const std::vector<StGachaInfo>& prizes) {
+            if (!prizes.empty()) {
+                play(prizes);
+            }
+        };
 }
 
 void gachaMain::play(const std::vector<StGachaInfo>& prizes)
 {
     cover(engine::make<gachaEffectScene>(prizes))->pop_end = [this, prizes] {
-        cover(engine::make<gachaResultPopup>(prizes))->pop_end = [this] { uncover(); };
+        cover(engine::make<gachaResultPopup>(prizes));
     };
 }
 
@@ -179,13 +154,18 @@ void gachaMain::update(float)
     countDown(mynetdata->window_button_count);
     mydata->back_key_latch = false;
     game_cont->game_update();
-    if (m_shopOpen && (!m_shop || m_shop->children().empty())) { // a purchase empties it without a word
-        m_shopOpen = false;
-        uncover();
+    if (m_webView) {
+        m_webView->setVisible(!isCovered()); // it would cover them
     }
-    if (m_crystals != crystalAll()) {
+    if (m_crystals != crystalAll() || m_tickets != searchItemVolume(kGachaTicket)) {
         setGachaBtn();
     }
+}
+
+void gachaMain::close_scene()
+{
+    endLive();
+    engine::director().pop();
 }
 
 void gachaMain::button_close(engine::Widget*)
@@ -197,7 +177,7 @@ void gachaMain::button_close(engine::Widget*)
     for (const char* name : {"gatya_00", "gatya_01"}) {
         ss::ResourceManager::getInstance()->removeData(name);
     }
-    engine::director().pop();
+    close_scene();
     mydata->open_window_count = 0;
     game_cont->notification_get_check();
     if (gameScene* town = gameScene::sharedGameScene()) {
@@ -210,5 +190,5 @@ void gachaMain::button_close(engine::Widget*)
             }
         }
     }
-    sound(SE_CANCEL);
+    playSound(SE_CANCEL);
 }

@@ -16,6 +16,7 @@ public:
 
     void setGachaBtn(); // what the player can pay, and the counts above
     void button_close(engine::Widget* = nullptr);
+    void close_scene(); // on the way to the title
     void update(float seconds) override;
 
 private:
@@ -24,13 +25,9 @@ private:
     void setPopupButton(const char* name, std::function<void()> tapped);
     void askToDraw(GachaPayment payment, int draws);
     void play(const std::vector<StGachaInfo>& prizes);
-    void openCrystalShop();
-    // One popup at a time lies over the screen, without the page, which would cover it.
-    template <class Popup> Popup* cover(const engine::Ref<Popup>& popup);
-    void uncover();
+    template <class Popup> Popup* cover(const engine::Ref<Popup>& popup) { return add(popup, 1, 1); }
+    bool isCovered() const;
 
     engine::Weak<engine::WebView> m_webView;
-    engine::Weak<engine::Node> m_shop;
-    int m_crystals = 0; // shown
-    bool m_popupOpen = false, m_shopOpen = false;
+    int m_crystals = 0, m_tickets = 0; // shown
 };

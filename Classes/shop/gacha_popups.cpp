@@ -45,11 +45,6 @@ GachaRates readRates()
     return rates;
 }
 
-void sound(int id)
-{
-    gameSound::getInstance()->playSe(id);
-}
-
 } // namespace
 
 gachaNotEnoughPopup::gachaNotEnoughPopup()
@@ -61,7 +56,7 @@ gachaNotEnoughPopup::gachaNotEnoughPopup()
     for (const char* name : {"Button_dialog_close", "Button_crystal_cancel"}) {
         setButton(name, [this](engine::Widget*) {
             end();
-            sound(SE_CANCEL);
+            playSound(SE_CANCEL);
         });
     }
     setButton("Button_crystal", &gachaNotEnoughPopup::button_crystal);
@@ -71,7 +66,7 @@ void gachaNotEnoughPopup::button_crystal(engine::Widget*)
 {
     if (const engine::Ref<gameClystalShop> shop = gameClystalShop::create()) {
         add(shop, kShopZ, kShopZ);
-        sound(SE_DECIDE);
+        playSound(SE_DECIDE);
     }
 }
 
@@ -82,7 +77,7 @@ gachaOfferPopup::gachaOfferPopup()
     show("Button_close", false);
     setButton("Button_ok", [this](engine::Widget*) {
         end();
-        sound(SE_CANCEL);
+        playSound(SE_CANCEL);
     });
     showRates();
 }

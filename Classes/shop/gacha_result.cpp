@@ -41,11 +41,6 @@ CardPlace cardPlace(std::size_t place, std::size_t count)
     return {{middle.x * g_windowWidhRate, middle.y * g_windowHeightRate}, count == 1 ? 1 : 0.5f};
 }
 
-void sound(int id)
-{
-    gameSound::getInstance()->playSe(id);
-}
-
 } // namespace
 
 gachaResultPopup::gachaResultPopup(std::vector<StGachaInfo> prizes) : m_prizes(std::move(prizes))
@@ -106,7 +101,7 @@ void gachaResultPopup::startBurst()
 {
     const bool rare = m_prizes[m_current].rarity_id >= kRarePrize;
     m_places[m_current].burst->play(rare ? "gatya_00_00/anime_2" : "gatya_00_00/anime_1", 1);
-    sound(SE_DROP);
+    playSound(SE_DROP);
 }
 
 void gachaResultPopup::rare_start()
@@ -135,7 +130,7 @@ void gachaResultPopup::moveFlash()
         y -= float(m_flashFrame - kFlashLeaves + 1) * kFlashSpeed;
     }
     if (m_flashFrame == kFlashLanded) {
-        sound(SE_FANFARE);
+        playSound(SE_FANFARE);
     }
     m_flash->setPosition(middle.x, y * g_windowHeightRate);
     m_rays->setPosition(middle);
@@ -230,7 +225,7 @@ void gachaResultPopup::button_detail(const StGachaInfo& prize)
                                      [](const Place& place) { return place.burst->getLoopCount() == 0; });
     if (!m_covered && !turning) {
         cover(engine::make<gachaHistoryDetailPopup>(prize), kPopupZ)->pop_end = [this] { uncover(); };
-        sound(SE_DECIDE);
+        playSound(SE_DECIDE);
     }
 }
 
@@ -246,7 +241,7 @@ void gachaResultPopup::askToDraw(GachaPayment payment)
         cover(engine::make<gachaConfPopup>(payment, draws), kPopupZ)->pop_end =
             [this](const std::vector<StGachaInfo>& prizes) { drawn(prizes); };
     }
-    sound(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 // Without a new draw the old result has had its time as well.
@@ -272,6 +267,6 @@ void gachaResultPopup::close(int soundId)
     if (!m_covered) {
         m_covered = true;
         end();
-        sound(soundId);
+        playSound(soundId);
     }
 }
