@@ -32,7 +32,7 @@ constexpr Decoration kDecorations[] = {
     {TAG_BACKGROUND + 3, "res/bg/field_0_3.png", 0, {0, 0.5f}, {1937, 1340}, 255, true},
     {TAG_CITYHALL_BASE, "res/road/road_central_base_4x4.png", 1, kFoot, kCityHallPlace, 255, true},
     {TAG_CITYHALL_FRAME, "res/road/road_central_frame_4x4.png", 1, kFoot, kCityHallPlace, 128},
-    {TAG_TARGET_MARK, "res/road/road_dummy_144_b.png", 1, kFoot, kCityHallPlace, 128},
+    {TAG_TARGET_MARK, "res/road/move_target.png", 1, kFoot, kCityHallPlace, 230},
     {TAG_FLAG_START, "res/flag_start.png", 18003, kFoot, kFlagPlace},
     {TAG_FLAG_END, "res/flag_end.png", 18002, kFoot, kFlagPlace},
     {TAG_FLAG_START_ARROW, "res/flag_arrow.png", 18001, kFoot, kFlagPlace, 255, false, true},

@@ -224,5 +224,7 @@ void gameScene::button_design_end_Action(engine::Widget* sender)
     } else if (!isMoveLesson() || houseIsInPlace()) {
         build_save(true);
         playSound(SE_DECIDE);
+    } else {
+        playSound(SE_CANCEL);
     }
 }

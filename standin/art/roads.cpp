@@ -210,6 +210,11 @@ void addRoads(Plan& plan)
         plan.picture(std::string("res/road/") + name, tiles * 72, tiles * 36,
                      [tiles = tiles](Canvas& c) { mark(c, tiles, 0x8fe0ff, 0.6, 1); });
     }
+    plan.picture("res/road/move_target", 144, 72, [](Canvas& c) {
+        mark(c, 2, 0xffc400, 1, 1);
+        Iso iso(c, 72, 72);
+        iso.flat(0.26, 0.26, 1.74, 1.74, 0xfff0a0);
+    });
     for (int n = 1; n <= 4; ++n) {
         std::string size = std::to_string(n);
         plan.picture("res/road/road_frame_" + size + "x" + size, n * 72, n * 36,

@@ -47,6 +47,18 @@ struct Page
     const char* part; // of the path
     const char *title, *text, *titleEn, *textEn;
 };
+constexpr Page kWelcome{
+    "important", "Brickhavenへようこそ！",
+    "これから市長がすることは、この三つ。</p>\n<p>1. 道路をのばして、その両側に家やお店を建てよう。</p>\n"
+    "<p>2. 建物の上にコインが出たら、タップして集めよう。</p>\n"
+    "<p>3. ふきだしのある住民に話しかけて、お願いを聞こう。",
+    "Welcome to Brickhaven!",
+    "Three things for a new mayor to do:</p>\n<p>1. Make the road longer and build homes and shops along "
+    "it.</p>\n"
+    "<p>2. Tap the coins above your buildings to collect them.</p>\n"
+    "<p>3. Talk to citizens with a balloon: they have something to ask."};
+constexpr int kNewMayor = 3; // city level up to which he is welcomed
+
 constexpr Page kPages[] = {
     {"maintenance", "メンテナンス", "只今メンテナンス中です。しばらくお待ちください。", "Maintenance",
      "The town office is closed for a moment. Please come back soon."},
@@ -154,9 +166,11 @@ std::string webPage(const World& world, const std::string& path, bool english)
     if (name.find("gasha") != std::string::npos) {
         return gachaPage(world, english);
     }
-    const Page& page = *std::find_if(std::begin(kPages), std::end(kPages) - 1, [&](const Page& page) {
+    const Page* found = std::find_if(std::begin(kPages), std::end(kPages) - 1, [&](const Page& page) {
         return name.find(page.part) != std::string::npos;
     });
+    const bool welcome = found->part == std::string_view(kWelcome.part) && world.player.city_lv <= kNewMayor;
+    const Page& page = welcome ? kWelcome : *found;
     std::string title = english ? page.titleEn : page.title;
     return "<!DOCTYPE html>\n<html lang=\"" + std::string(english ? "en" : "ja") +
            "\">\n<head><meta charset=\"utf-8\"><title>" + title + "</title></head>\n<body>\n<p>" +

@@ -123,13 +123,13 @@ private:
         return building;
     }
 
-    // A beginner's town: one street that the first citizens can walk.
+    // A beginner's town: one street, which the buildings of the first lessons will stand along.
     void openingStreet()
     {
-        constexpr int kFirst = 17, kLast = 28;
+        constexpr int kFirst = 12, kLast = 27, kStreetY = kHallBlockY + 4;
         for (int x = kFirst; x <= kLast && !m_choice[6].empty(); ++x) {
-            if (m_land.isFree(x, kHallBlockY - 1)) {
-                place(*m_choice[6].front(), x, kHallBlockY - 1);
+            if (m_land.isFree(x, kStreetY)) {
+                place(*m_choice[6].front(), x, kStreetY);
             }
         }
     }
