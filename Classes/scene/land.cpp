@@ -31,6 +31,8 @@ constexpr int kDialogZ = 105, kHelpZ = 100;
 constexpr int kTapLock = 5, kEffectFrames = 29;
 constexpr int kNeverWorkedOn = 10009;     // object ids
 constexpr int kUnderConstruction = 10008; // look of those that end in 9
+constexpr int kCraneZ = 1;
+constexpr engine::Vec2 kCranePlace{190, 112};
 constexpr engine::Vec2 kHelpPlace{80, 120}, kHelpOnFoundation{40, 110};
 
 // The first site of each map needs only that its surroundings are open.
@@ -70,8 +72,10 @@ bool baseIsOpen(const MASTER_MISSION& site, bool onlyStarted)
 
 void removeHelpIcon(const Build_Object& object)
 {
-    if (!object.sprite->children().empty()) {
-        object.sprite->removeChild(object.sprite->child("help"));
+    for (const char* name : {"help", "crane"}) {
+        if (engine::Node* sign = object.sprite->child(name)) {
+            sign->removeFromParent();
+        }
     }
 }
 
@@ -122,6 +126,11 @@ void addHelpIcon(gameScene& town, Build_Object& object, const MASTER_MISSION& si
     help->run(
         engine::repeatForever(engine::sequence({engine::scaleTo(0.5f, 0.8f), engine::scaleTo(0.5f, 1.0f)})));
     object.sprite->add(help, kHelpZ, "help");
+    if (object.object_id != kFoundation) {
+        auto crane = engine::make<engine::Sprite>("res/mission/site_crane.png");
+        crane->setPosition(kCranePlace);
+        object.sprite->add(crane, kCraneZ, "crane");
+    }
 }
 
 // Of two sites of one base the second waits for the first.

@@ -32,8 +32,16 @@ void placeHelp(const Build_Object& object, engine::Vec2 place)
     }
 }
 
+void showCrane(const Build_Object& object, bool shown)
+{
+    if (engine::Node* crane = object.sprite->child("crane")) {
+        crane->setVisible(shown);
+    }
+}
+
 void showFrame(Build_Object& object)
 {
+    showCrane(object, false);
     const int size = object.grid_w >= 1 && object.grid_w <= 3 ? object.grid_w : 4;
     object.sprite->setTexture(kFrames[size - 1]);
     object.sprite->setColor(kFrameColor);
@@ -42,6 +50,7 @@ void showFrame(Build_Object& object)
 
 void showPicture(Build_Object& object)
 {
+    showCrane(object, true);
     std::string picture;
     searchImageName(picture, object.object_id, 0, object.grade, object.color);
     object.setTexture(picture);

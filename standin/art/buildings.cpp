@@ -235,6 +235,7 @@ void townHouse(Canvas& canvas, const char* word, int tiles, double x, double y, 
 
 void addBuildings(Plan& plan)
 {
+    plan.picture("res/mission/site_crane", 130, 96, siteCrane);
     std::map<std::pair<int, int>, int> patterns;
     for (const picojson::value& row : plan.table("master_object_grade")) {
         patterns[{number(row, "object_id"), number(row, "object_lv")}] = number(row, "object_anm_pattern");

@@ -188,48 +188,49 @@ void wildPond(const Site& s)
     }
 }
 
+// Fenced off until the town is large enough; the crane comes with the workers (siteCrane).
 void buildingSite(const Site& s)
 {
     Canvas& c = s.iso.canvas();
-    s.iso.flat(0.1, 0.1, s.n - 0.1, s.n - 0.1, 0xdcc28e, 1);
-    Box box{0.8, 0.8, s.n - 0.4, s.n - 0.4, 2, 30};
-    s.iso.shade(box);
-    s.iso.block(box, 0xe8c9a0);
-    s.iso.onLeft(box, bricks);
-    s.iso.onRight(box, bricks);
-    // Scaffold.
-    double high = 70;
-    for (double t = 0; t <= 1.001; t += 0.25) {
-        double a = 0.62 + (s.n - 1.0) * t;
-        c.line({s.iso.at(a, 0.62, 2), s.iso.at(a, 0.62, high)}, 0xc98a4b, 3);
-        c.line({s.iso.at(0.62, a, 2), s.iso.at(0.62, a, high)}, 0xc98a4b, 3);
+    const double n = s.n;
+    s.iso.flat(0.1, 0.1, n - 0.1, n - 0.1, 0xdcc28e, 1);
+    s.iso.flat(0.7, 0.7, n - 0.6, n - 0.6, 0xcbb07a, 1.5);
+    Box footing{1.1, 1.1, n - 1, n - 1, 2, 8};
+    s.iso.shade(footing);
+    s.iso.block(footing, 0xe6ddcc);
+    const Point heap = s.iso.at(n - 0.8, 0.9);
+    for (auto [dx, dy] : {std::pair{-8.0, 0.0}, {8.0, 1.0}, {0.0, -7.0}}) {
+        c.box(heap.x + dx - 8, heap.y + dy - 7, 16, 8, 2, 0xd9795a);
     }
-    for (double z : {26.0, 48.0, 69.0}) {
-        c.line({s.iso.at(s.n - 0.38, 0.62, z), s.iso.at(0.62, 0.62, z), s.iso.at(0.62, s.n - 0.38, z)},
-               0xe0aa6a, 3.4);
+    // The fence runs round the two near sides.
+    for (double t = 0; t <= 1.001; t += 1.0 / 8) {
+        const double a = 0.25 + (n - 0.5) * t;
+        c.line({s.iso.at(a, 0.25, 0), s.iso.at(a, 0.25, 16)}, 0xc98a4b, 3);
+        c.line({s.iso.at(0.25, a, 0), s.iso.at(0.25, a, 16)}, 0xc98a4b, 3);
     }
-    // Crane.
-    Point foot = s.iso.at(s.n - 0.5, s.n - 0.5, 2);
-    double top = foot.y - 132;
-    c.line({foot, {foot.x, top}}, kInk, 8);
-    c.line({foot, {foot.x, top}}, kYellow, 5.5);
-    c.line({{foot.x - 74, top + 8}, {foot.x + 34, top + 8}}, kInk, 7);
-    c.line({{foot.x - 74, top + 8}, {foot.x + 34, top + 8}}, kYellow, 4.6);
-    c.line({{foot.x - 70, top + 8}, {foot.x, top - 10}, {foot.x + 30, top + 8}}, 0x8a6a4a, 1.5);
-    c.box(foot.x + 24, top + 9, 14, 12, 2, 0x8a9fb4);
-    double hook = top + 40 + (s.frame % 2) * 3;
-    c.line({{foot.x - 62, top + 10}, {foot.x - 62, hook}}, 0x5a4a48, 1.6);
-    c.box(foot.x - 74, hook, 24, 12, 2, 0xd9795a);
-    for (double at : {0.5, 1.6, 2.7}) {
-        Point p = s.iso.at(at, 0.25);
-        c.poly({{p.x - 6, p.y}, {p.x + 6, p.y}, {p.x + 1.5, p.y - 15}, {p.x - 1.5, p.y - 15}}, kOrange);
-        c.boxPath(p.x - 3.2, p.y - 8, 6.4, 3, 0);
-        c.fill(0xffffff);
+    for (double z : {7.0, 14.0}) {
+        c.line({s.iso.at(n - 0.25, 0.25, z), s.iso.at(0.25, 0.25, z), s.iso.at(0.25, n - 0.25, z)}, 0xf0cf9a,
+               3);
     }
-    Point sign = s.iso.at(0.3, 2.2);
-    c.box(sign.x - 1.5, sign.y - 16, 3, 17, 1, 0xa8703c);
-    c.box(sign.x - 16, sign.y - 40, 32, 25, 4, kYellow);
-    icon(c, "hammer", sign.x, sign.y - 27, 21);
+    const Point sign = s.iso.at(0.25, n / 2);
+    c.box(sign.x - 1.5, sign.y - 24, 3, 25, 1, 0xa8703c);
+    c.box(sign.x - 16, sign.y - 44, 32, 25, 4, kYellow);
+    icon(c, "hammer", sign.x, sign.y - 31, 21);
+}
+
+void siteCrane(Canvas& c)
+{
+    const Point foot{84, 84};
+    const double top = 14;
+    c.outline(1.5);
+    c.line({foot, {foot.x, top}}, kInk, 7);
+    c.line({foot, {foot.x, top}}, kYellow, 4.6);
+    c.line({{foot.x - 60, top + 8}, {foot.x + 26, top + 8}}, kInk, 6);
+    c.line({{foot.x - 60, top + 8}, {foot.x + 26, top + 8}}, kYellow, 4);
+    c.line({{foot.x - 56, top + 8}, {foot.x, top - 8}, {foot.x + 22, top + 8}}, 0x8a6a4a, 1.5);
+    c.box(foot.x + 16, top + 9, 12, 10, 2, 0x8a9fb4);
+    c.line({{foot.x - 48, top + 10}, {foot.x - 48, top + 32}}, 0x5a4a48, 1.5);
+    c.box(foot.x - 58, top + 32, 20, 10, 2, 0xd9795a);
 }
 
 void bridge(const Site& s)

@@ -135,7 +135,7 @@ void addButtons(Plan& plan)
     }
     plan.button("res/mainmenu/switch01", 64, 64, iconButton(64, kBlue, "hand"));
     plan.button("res/mainmenu/switch02", 64, 64, iconButton(64, kOrange, "ruler"));
-    plan.button("res/mainmenu/icon_share", 64, 64, iconButton(64, kYellow, "friends"));
+    plan.button("res/mainmenu/icon_share", 64, 64, iconButton(64, kPink, "heart"));
     plan.button("res/mainmenu/icon_sharestop", 64, 64, [](Canvas& c) {
         face(c, 1, 1, 62, 62, 19, kGrey);
         icon(c, "friends", 32, 30, 40);

@@ -92,6 +92,7 @@ void clearingSign(const Site& s);
 void wasteland(const Site& s);
 void wildPond(const Site& s);
 void buildingSite(const Site& s);
+void siteCrane(Canvas& c);
 void bridge(const Site& s);
 void balloonPort(const Site& s);
 void harbourGate(const Site& s);

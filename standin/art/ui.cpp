@@ -126,7 +126,7 @@ const MenuButton kMenu[] = {
     {"denial", "cross", kRed},
     {"list_build", "hammer", kGreen},
     {"list_storage", "crate", kYellow},
-    {"list_temp", "hand", kBlue},
+    {"list_temp", "bag", kBlue},
     {"list_large", "lens", kPink},
     {"save", "tick", kGreen},
     {"receive", "gift", kGreen},
