@@ -200,12 +200,12 @@ engine::Ref<engine::Node> gameBoard::row(const StBoardInfo& post)
     if (isNew(post)) {
         addSprite(*line, "res/Bulletin_board/bulletin_icon_new.png", {20.5f, 44.5f});
     }
-    addText(*line, post.user_name, {95, 48},
+    addText(*line, post.user_name, {100, 45},
             {.color = kNameInk, .area = {150, 20}, .anchor = {0, 0.5f}, .align = engine::Align::Left});
-    addText(*line, post.write_datetime, {413, 48},
+    addText(*line, post.write_datetime, {430, 45},
             {.area = {180, 20}, .anchor = {1, 0.5f}, .align = engine::Align::Right});
     addText(
-        *line, post.message, {90, 18},
+        *line, post.message, {100, 17},
         {.size = 19, .color = kInk, .area = {500, 40}, .anchor = {0, 0.5f}, .align = engine::Align::Left});
     if (const char* mark = friendshipMark(post)) {
         addSprite(*line, mark, {648, kMiddle});

@@ -139,6 +139,7 @@ friendDetailPopup::friendDetailPopup(const StFriendData& other, int mode, int fr
     load("friendDetailPopup.csd");
     m_panel = part<engine::Node>("Panel_main");
     setButton("Button_close", &friendDetailPopup::button_close);
+    listenBackKey([this] { button_close(nullptr); });
     if (m_panel) {
         showCard();
         setButtons();

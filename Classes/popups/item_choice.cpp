@@ -29,6 +29,7 @@ itemChoicePopup::itemChoicePopup(const std::string& layout, bool eventItems) : m
         m_counts = panel->child("Panel_event");
     }
     setButton("Button_close", &itemChoicePopup::button_close);
+    listenBackKey([this] { button_close(nullptr); });
     std::array<int, 5> held{};
     std::ranges::transform(m_items, held.begin(), &TradeItem::held);
     showCounts("", held);
@@ -85,6 +86,7 @@ engine::Ref<engine::Node> itemChoicePopup::row(int index, const char* buttonPict
         {.size = 20, .color = kBrown, .area = kNameArea, .anchor = {0, 0.5f}, .align = engine::Align::Left});
     m_countTexts[index] =
         &addText(*row, "0", {kCountX, line}, {.size = 26, .color = kBrown, .area = kCountArea});
+    m_countTexts[index]->setName("count" + std::to_string(index));
 
     const auto button = [&](const char* picture, float x, engine::Size size, std::function<void()> tapped) {
         auto made = engine::make<engine::Button>(picture, picture);

@@ -52,6 +52,7 @@ socialInputDialog::socialInputDialog(const std::string& title, const std::string
     field->onEnded = [](engine::EditBox&) { mydata->text_input_active = false; };
     field->onReturned = [this](engine::EditBox&) { scheduleUpdate(); };
     add(field, 0, "EditBox_")->open();
+    listenBackKey([this] { scheduleUpdate(); });
 }
 
 void socialInputDialog::update(float)
@@ -64,6 +65,10 @@ void socialInputDialog::update(float)
 socialAlert::socialAlert(const std::vector<std::string>& choices)
 {
     load("SocialAlert.csd");
+    listenBackKey([this] {
+        pop_end = nullptr; // nothing was chosen
+        scheduleUpdate();
+    });
     auto* back = part<engine::Node>("bg");
     if (choices.empty() || !back) {
         scheduleUpdate();

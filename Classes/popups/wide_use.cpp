@@ -72,6 +72,7 @@ wideUsePopup::wideUsePopup(int type, const std::string& title, const std::string
     if (form.picture) {
         setPicture(itemId, giftMessage);
     }
+    listenBackKey([this] { kForms[m_popupType].cancel ? button_cancel(nullptr) : button_ok(nullptr); });
     fadeIn();
 }
 

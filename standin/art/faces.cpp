@@ -49,7 +49,18 @@ void addFaces(Plan& plan)
         // Neighbours in the lists are no relatives: the models come in steps.
         addCard(plan, "players/" + std::to_string(i + 1), ids[i * 7 % kPlayers], walls[i % std::size(walls)]);
     }
-    addCard(plan, "res/profile/face_0", 0, 0xd9dfe6); // until a picture has come
+    // Until a picture has come, and for those who have none.
+    plan.picture("res/profile/face_0", kSide, kSide, [](Canvas& c) {
+        c.boxPath(0, 0, kSide, kSide, kCorner);
+        cairo_clip(c.cairo());
+        c.boxPath(0, 0, kSide, kSide, 0);
+        c.fill(0xdde6ee);
+        const Colour shade = 0xb4c3d1;
+        c.ovalPath(48, 42, 20, 22);
+        c.fill(shade);
+        c.ovalPath(48, 102, 38, 34);
+        c.fill(shade);
+    });
 }
 
 } // namespace art

@@ -300,7 +300,7 @@ void meetPlayers(World& world, int friends)
         if (i % 4 == 1) {
             receive(world, "gift", other, kFragments, 1 + i % kColours, 1 + i % 3,
                     one(wordsOf(other).gifts, i), at);
-        } else if (i % 8 == 2) {
+        } else if (i % 4 == 2) {
             offer(world, other, i, at);
         } else if (i % 4 == 3) {
             world.notify("clean_help", other.disp_user_id, 0, 0, at);

@@ -59,7 +59,8 @@ FriendRow friendRow(World& world, const Neighbour& other)
     row.silver_count = other.silver;
     row.bronze_count = other.bronze;
     row.raid_mission = relation.raid_helped == 0 ? friendRaid(world, other) : 0;
-    row.profile_comment = row.profile_comment_long = other.comment;
+    row.profile_comment = other.comment;
+    row.profile_comment_long = other.longComment;
     row.profile_color = other.color;
     row.friend_count = other.friend_count;
     row.population = populationOf(world, other);
@@ -205,7 +206,7 @@ void visit(Call& call)
         {"raid_map", toJson(0)},
         {"nickname", Json(other.nickname)},
         {"profile_comment", Json(other.comment)},
-        {"profile_comment_long", Json(other.comment)},
+        {"profile_comment_long", Json(other.longComment)},
         {"disp_user_id", Json(other.disp_user_id)},
         {"friend_count", toJson(other.friend_count)},
         {"flg_bbs_write_friend_only", toJson(other.friendsOnly ? 1 : 0)},

@@ -29,6 +29,10 @@ constexpr std::array kNames{
     // clang-format on
 };
 
+constexpr int kPlayers = kNames.size();
+constexpr int kKnown = 8,
+              kStep = 41; // the first come as they are listed, the rest in steps: both languages mix
+
 struct Words
 {
     std::array<const char*, 12> about, invitation; // of a profile: one of each
@@ -55,12 +59,15 @@ const Words& wordsOf(const Neighbour& other)
     return kWords[other.lang == "en"];
 }
 
-std::string comment(const Neighbour& other, int number)
+// One line for the lists, two for the card.
+void introduce(Neighbour& other)
 {
     const Words& words = wordsOf(other);
-    const size_t count = words.about.size(); // each pair once before any comes again
-    return std::string(words.about[number % count]) + (other.lang == "en" ? " " : "") +
-           words.invitation[(number + number / count) % count];
+    const int count = static_cast<int>(words.about.size()), number = other.number;
+    const std::string about = words.about[number % count];
+    const std::string invitation = words.invitation[(number + number / count) % count];
+    other.comment = number % 2 == 0 ? about : invitation;
+    other.longComment = about + "\n" + invitation;
 }
 
 } // namespace
@@ -69,13 +76,14 @@ void World::makeNeighbours()
 {
     neighbours.clear();
     const auto& halls = master.table("master_cityhall");
-    for (int number = 0; number < static_cast<int>(kNames.size()); ++number) {
+    for (int number = 0; number < kPlayers; ++number) {
+        const char* name = kNames[number < kKnown ? number : kKnown + number * kStep % (kPlayers - kKnown)];
         Neighbour other;
         other.number = number;
         other.disp_user_id = std::to_string(kFirstId + number);
-        other.nickname = kNames[number];
-        other.lang = static_cast<unsigned char>(kNames[number][0]) < 0x80 ? "en" : "jp";
-        other.comment = comment(other, number);
+        other.nickname = name;
+        other.lang = static_cast<unsigned char>(name[0]) < 0x80 ? "en" : "jp";
+        introduce(other);
         other.color = number % 3 == 1 ? "red" : "blue";
         other.city_lv = 3 + number * 11 % 27;
         other.population = master.find("master_city_lv", "city_lv", other.city_lv).number("population") + 37 +

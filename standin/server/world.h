@@ -11,7 +11,7 @@ namespace standin {
 struct Neighbour
 {
     int number = 0; // from 0; the face goes by it, and the temper
-    std::string disp_user_id, nickname, comment, color, lang;
+    std::string disp_user_id, nickname, comment, longComment, color, lang;
     int city_lv = 1, population = 0, friend_count = 0, award_rate = 0;
     int gold = 0, silver = 0, bronze = 0;
     int hours_away = 1;       // since the last login

@@ -219,4 +219,62 @@ TEST_F(PlayTest, FriendAnswersATrade)
     EXPECT_EQ(item(theirs), before + 2);
 }
 
+TEST_F(PlayTest, OthersAnswerInTheirOwnWays)
+{
+    const auto later = [this](int64_t seconds) {
+        now += seconds;
+        return call("notification_get", {{"latest_notification_id", "0"}}).get("NotificationData");
+    };
+    const auto reports = [](const Json& table, const std::string& code) {
+        const Array& rows = table.get<Array>();
+        return std::count_if(rows.begin(), rows.end(),
+                             [&](const Json& row) { return row.get(1).to_str() == code; });
+    };
+    const auto relation = [this](const std::string& id) {
+        const Json all = town();
+        for (const Json& row : all.get("relations").get<Array>()) {
+            if (row.get("disp_user_id").to_str() == id) {
+                return row.get("status").to_str();
+            }
+        }
+        return std::string("none");
+    };
+    // Friendship: most agree, some don't.
+    call("friend_offer", {{"disp_user_id", "20000009"}});
+    call("friend_offer", {{"disp_user_id", "20000012"}});
+    // A trade that is declined brings everything back in a parcel.
+    const double red = item(1);
+    call("item_exchange_offer", {{"disp_user_id", "20000004"},
+                                 {"gift_type", "0"},
+                                 {"message", ""},
+                                 {"item_id", "1"},
+                                 {"item_volume", "2"}});
+    // A gift can be taken back until it is opened.
+    call("item_gift", {{"disp_user_id", "20000001"},
+                       {"gift_type", "0"},
+                       {"gift_comment", ""},
+                       {"item_id", "2"},
+                       {"item_volume", "1"}});
+    call("bbs_write", {{"message", "Hello?"}});
+    const size_t posts = town().get("posts").get<Array>().size();
+    Json news = later(120);
+    EXPECT_EQ(relation("20000009"), "Agree");
+    EXPECT_EQ(relation("20000012"), "");
+    EXPECT_EQ(reports(news, "friend_accept"), 1);
+    EXPECT_EQ(reports(news, "trade_offer"), 0);
+    EXPECT_EQ(reports(news, "gift_send"), 0);
+    ASSERT_EQ(reports(news, "trade_fail"), 1);
+    EXPECT_EQ(town().get("posts").get<Array>().size(), posts + 1);
+    const Json parcel = call("gift_list", {}).get("GiftList").get("FromList").get<Array>().back();
+    call("gift_unseal", {{"user_gift_num", parcel.get("gift_id").serialize()}});
+    EXPECT_EQ(item(1), red);
+
+    // And they don't wait to be asked.
+    const size_t before = news.get<Array>().size();
+    for (int hour = 0; hour < 12; ++hour) {
+        news = later(3600);
+    }
+    EXPECT_GT(news.get<Array>().size(), before + 10);
+}
+
 } // namespace
