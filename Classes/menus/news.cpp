@@ -2,10 +2,10 @@
 
 #include "engine/settings.h"
 #include "engine/sprite.h"
+#include "missions/raids.h"
 #include "phone/game_sound.h"
 #include "records/event_records.h"
 #include "records/localized_string.h"
-#include "records/master_data.h"
 #include "records/order_records.h"
 #include "records/player_records.h"
 #include "records/scene_data.h"
@@ -65,7 +65,6 @@ std::string addressOf(const WebPage& page, bool opening)
 // Names what is on; a monthly event comes before orders, and orders before a raid.
 std::string eventTitle()
 {
-    const auto& raids = masterRows("master_raid_schedule");
     const auto& user_order = mynetdata->user_order_mission;
     if (std::ranges::any_of(event_data, [](const auto& event) {
             return ServerTime::check_difftime(event->event_start_at, event->event_end_at) != -1;
@@ -75,10 +74,7 @@ std::string eventTitle()
     if (user_order && isOrderMissionDateEnable(user_order->active_order_mission_event_id)) {
         return localText("ls08504", "生産ミッション発生中！");
     }
-    if (std::ranges::any_of(raids, [](const picojson::value& raid) {
-            return ServerTime::check_difftime(columnText(raid, "raid_start_at"),
-                                              columnText(raid, "raid_end_at")) != -1;
-        })) {
+    if (raidPeriod()) {
         return localText("ls01096", "レイドミッション発生中！");
     }
     return localText("ls01097", "イベント情報");

@@ -88,6 +88,7 @@ void socialWindow::addRowButton(engine::Node& row, const RowButton& look, float 
             }
         });
     }
+    button->setName(picture.substr(picture.rfind('/') + 1));
     row.add(button, 0, tag);
 }
 
@@ -115,7 +116,7 @@ engine::Ref<engine::Node> socialWindow::playerRow(const StFriendData& player, co
             .setScaleX(kNarrow);
     }
     addText(*row, player.profile_comment, {126, 18},
-            {.size = mynetdata->lang_type == 0 ? 12.0f : 10.0f,
+            {.size = 12,
              .color = kInk,
              .area = {230, 40},
              .anchor = {0, 0.5f},

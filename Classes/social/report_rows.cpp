@@ -200,6 +200,7 @@ void socialWindow::addCheckBox(engine::Node& row, int tag)
     frame->setAnchor(0.5f, 0.5f);
     frame->setPosition(kTickX, kMiddle);
     wire(*frame, [this](engine::Widget* sender) { button_check(sender); });
+    frame->setName("icon_checkframe");
     row.add(frame, 0, tag);
     engine::Sprite& mark = addSprite(row, "res/common/icon_check.png", {kTickX, kMiddle});
     mark.setTag(tag);

@@ -22,6 +22,16 @@ void show(engine::Sprite& sprite, const std::string& base64)
     sprite.setImage(engine::base64Decode(base64)); // what can't be read changes nothing
 }
 
+void show(engine::Sprite& sprite, PROFILE_IMAGE_DATA& entry)
+{
+    if (!entry.texture) {
+        entry.texture = engine::Texture::fromImage(engine::base64Decode(entry.base64String));
+    }
+    if (entry.texture) {
+        sprite.setTexture(entry.texture);
+    }
+}
+
 void keep(const engine::HttpResponse& response)
 {
     // The server writes "+" so, as a plus sign would not survive the way.
@@ -61,13 +71,13 @@ void addProfileImageCache(const std::string& url, const std::string& base64Strin
     if (profile_image_data.size() >= kMostPictures) {
         profile_image_data.erase(profile_image_data.begin());
     }
-    profile_image_data.push_back(std::make_unique<PROFILE_IMAGE_DATA>(PROFILE_IMAGE_DATA{url, base64String}));
+    profile_image_data.push_back(std::make_unique<PROFILE_IMAGE_DATA>(url, base64String));
 }
 
 void setProfileImageCache(const std::string& url, engine::Sprite* sprite)
 {
-    if (const PROFILE_IMAGE_DATA* entry = findProfileImageCache(url); entry && sprite) {
-        show(*sprite, entry->base64String);
+    if (PROFILE_IMAGE_DATA* entry = findProfileImageCache(url); entry && sprite) {
+        show(*sprite, *entry);
     }
 }
 
@@ -122,9 +132,9 @@ bool WebImageData::initWithUrl_Base64(const std::string& url)
 
 bool WebImageData::urlCheck(const std::string& url)
 {
-    const PROFILE_IMAGE_DATA* entry = url.size() > kLongestUrl ? nullptr : findProfileImageCache(url);
+    PROFILE_IMAGE_DATA* entry = url.size() > kLongestUrl ? nullptr : findProfileImageCache(url);
     if (entry) {
-        show(*this, entry->base64String);
+        show(*this, *entry);
     }
     return entry != nullptr;
 }

@@ -17,6 +17,7 @@ struct PROFILE_IMAGE_DATA
 {
     std::string url;
     std::string base64String;
+    engine::Ref<engine::Texture> texture; // since it was first shown
 };
 extern OwnedList<PROFILE_IMAGE_DATA> profile_image_data; // oldest first
 

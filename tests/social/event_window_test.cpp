@@ -1,0 +1,96 @@
+#include "social_test.h"
+
+#include "records/event_records.h"
+#include "records/reply_kinds.h"
+#include "social/event_window.h"
+
+namespace {
+
+class EventWindow : public SocialTest
+{
+protected:
+    EventWindow() : SocialTest(Event) {}
+    void SetUp() override
+    {
+        enter(); // the talk's button leads to the window
+        ASSERT_TRUE(window());
+    }
+    gameEvent* window() { return gameEvent::sharedInstance(); }
+};
+
+TEST_F(EventWindow, ExplainsTheEventFirst)
+{
+    EXPECT_EQ(text("howtoplay_bg/page_num"), "1 / 3");
+    EXPECT_EQ(mynetdata->shortcut_index, -1);
+    tap("howtoplay_bg/Turn_right");
+    tap("howtoplay_bg/Turn_right");
+    EXPECT_EQ(text("howtoplay_bg/page_num"), "3 / 3");
+    EXPECT_FALSE(game.find("howtoplay_bg/Button_right")->visible());
+    tap("Button_dialog_close");
+    EXPECT_FALSE(window());
+}
+
+TEST_F(EventWindow, ItemsOfTheNextStep)
+{
+    const int green = 3; // the fourth in the list
+    event_products.clear();
+    event_products.push_back(std::make_unique<EVENT_PRODUCTS>(EVENT_PRODUCTS{green, 12345}));
+    tap("Tab_item");
+    EXPECT_EQ(text("item_num4"), "9999/5");
+    EXPECT_EQ(text("item_num1"), "0/5");
+    EXPECT_EQ(text("Build_lv"), "0 / 5");
+    EXPECT_EQ(text("event_time_num"), "23d 23:59");
+    mynetdata->event_level = 6;
+    tap("Tab_howtoplay");
+    tap("Tab_item");
+    EXPECT_EQ(text("item_num4"), "9999");
+    EXPECT_TRUE(game.find("event_item_clear5")->visible());
+}
+
+TEST_F(EventWindow, ListsAndRankings)
+{
+    tap("Tab_gift");
+    EXPECT_EQ(rowsWith("btn_gift_mini"), 4);
+    tap("Tab_ranking");
+    EXPECT_TRUE(game.find("visit0"));
+    tap("Button_friend");
+    EXPECT_EQ(text("ranking_bg/page_num"), "1 / 1");
+    window()->setTime("2016-05-31 09:05:00");
+    EXPECT_EQ(text("Text_des"), "集計時間:09:05");
+    EXPECT_EQ(text("Text_des_Copy"), "2016/12/25 12:00:00まで");
+    window()->setTime("2016");
+    EXPECT_EQ(text("Text_des"), "集計時間::");
+    EXPECT_TRUE(game.tap("visit0"));
+    EXPECT_TRUE(
+        game.until([] { return gameScene::sharedGameScene()->isVisit() && mydata->frame_step > 110; }));
+    game.frames(30);
+    EXPECT_FALSE(window());
+}
+
+// Only what belongs to the event is told here, and its gifts fill the event's store.
+TEST_F(EventWindow, GiftsOfTheEvent)
+{
+    tap("Tab_report");
+    StGiftData gift;
+    gift.gift_id = 1;
+    gift.gift_type = 1;
+    gift.gift_key = 2;
+    gift.gift_volume = 7;
+    window()->setGiftList({gift});
+    window()->setNotificationList({report("event_scount", 0, 1), report("clean_help"), report("gift", 1, 1)});
+    window()->setServerEnd(SERVER_END_REPORTS);
+    settle();
+    EXPECT_EQ(rowsWith("btn_reply_mini"), 1);
+    EXPECT_EQ(rowsWith("btn_gift_mini"), 1);
+    event_products.clear();
+    tap("btn_gift_mini");
+    EXPECT_TRUE(game.find("Button_dialog_ok"));
+    window()->setServerEnd(SERVER_END_GIFT); // as its reply does
+    ASSERT_EQ(event_products.size(), 1u);
+    EXPECT_EQ(event_products[0]->volume, 7);
+    window()->setServerEnd(SERVER_END_GIFT);
+    EXPECT_EQ(event_products[0]->volume, 7);
+    settle();
+}
+
+} // namespace
