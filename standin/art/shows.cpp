@@ -52,7 +52,9 @@ void addConfetti(Plan& plan)
 
 void addLoading(Plan& plan)
 {
-    plan.picture("loading_sheet", 260, 64, [](Canvas& c) {
+    plan.picture("loading_sheet", 300, 170, [](Canvas& c) {
+        c.boxPath(2, 68, 296, 98, 30);
+        c.fill(Colour(0x4a3a34, 0.78));
         const char* signs[] = {"house", "shop", "public", "tree"};
         for (int i = 0; i < 4; ++i) {
             icon(c, signs[i], 32 + i * 65, 32, 56);
@@ -62,6 +64,8 @@ void addLoading(Plan& plan)
         Ssbp file;
         file.picture("P", "loading_sheet");
         file.animation("loading/walk", 48);
+        file.part("plate", "P", 0, 66, 300, 102);
+        file.key(0, {0, 0});
         for (int i = 0; i < 4; ++i) {
             file.part("house" + std::to_string(i), "P", i * 65, 0, 64, 64, 0.5, 0);
             double x = -84 + i * 56;
@@ -129,18 +133,19 @@ void addOpenings(Plan& plan)
             file.key(26, {0, 6, 0, 1, 255});
             file.key(86, {0, 6, 0, 1.05, 255});
             file.key(96, {0, 6, 0, 1.6, 0});
-            const double places[] = {-420, 0, 420};
+            // They dance on the band, small enough to leave the figures at the top in sight.
+            constexpr double kSize = 0.62, kGround = 64;
+            const double places[] = {-330, 0, 330};
             for (int i = 0; i < 3; ++i) {
                 file.part("actor" + std::to_string(i), "P", 695 + i * 150, 210, 150, 200, 0.5, 0);
                 double x = places[i];
-                double ground = i == 1 ? 78 : 60;
-                file.key(0, {x, -620});
-                file.key(18 + i * 5, {x, -620});
+                file.key(0, {x, -620, 0, kSize});
+                file.key(18 + i * 5, {x, -620, 0, kSize});
                 for (int hop = 0; hop < 4; ++hop) {
-                    file.key(28 + i * 5 + hop * 12, {x, ground + 26, hop % 2 ? 5.0 : -5.0});
-                    file.key(34 + i * 5 + hop * 12, {x, ground});
+                    file.key(28 + i * 5 + hop * 12, {x, kGround + 18, hop % 2 ? 5.0 : -5.0, kSize});
+                    file.key(34 + i * 5 + hop * 12, {x, kGround, 0, kSize});
                 }
-                file.key(99, {x, 640});
+                file.key(99, {x, 640, 0, kSize});
             }
             return file.text();
         });

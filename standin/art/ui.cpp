@@ -351,7 +351,7 @@ void addDecoration(Plan& plan)
         {"electricity", {"bolt", kRed}}, {"time", {"clock", kRed}},       {"people", {"people", kRed}},
         {"size", {"size", kRed}},        {"point", {"point", kRed}},      {"medal", {"medal", kYellow}},
         {"heart", {"heart", kRed}},      {"mail", {"mail", kRed}},        {"talk", {"talk", kRed}},
-        {"web", {"web", kRed}},          {"bird", {"bird", kRed}},
+        {"web", {"web", kRed}},          {"bird", {"bird", kRed}},        {"star", {"star", kYellow}},
     };
     for (const auto& [name, sign] : small) {
         plan.picture(std::string("res/ui/icon_") + name, 32, 32,
