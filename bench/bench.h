@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <ctime>
 #include <string>
 #include <vector>
 
@@ -12,6 +13,13 @@ namespace bench {
 void compare(const std::string& name, double figure, const std::string& otherName, double other, double goal);
 // A figure with a limit of its own. Both in milliseconds.
 void limit(const std::string& name, double figure, double goal);
+
+inline double workOfThisThread() // milliseconds so far, without the waiting for others
+{
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+}
 
 template <class Work> double milliseconds(Work work)
 {

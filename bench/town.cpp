@@ -13,7 +13,6 @@
 
 #include <cstdio>
 #include <cstdlib>
-#include <ctime>
 #include <filesystem>
 #include <fstream>
 #include <new>
@@ -57,13 +56,6 @@ void enlargeTown(const std::filesystem::path& folder)
     std::ofstream(file) << town.serialize();
 }
 
-double workOfThisThread() // milliseconds
-{
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-}
-
 // From the login's hand-over to the first frame of the town, without the waiting for the server.
 double loadTown(standin::Driver& game)
 {
@@ -71,11 +63,11 @@ double loadTown(standin::Driver& game)
         game.frames(11);
         game.tap("Button_Login2");
     }
-    const double start = workOfThisThread();
+    const double start = bench::workOfThisThread();
     while (mydata->frame_step < 110) {
         game.frames(10);
     }
-    return workOfThisThread() - start;
+    return bench::workOfThisThread() - start;
 }
 
 void addCitizens(gameScene& town)

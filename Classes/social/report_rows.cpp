@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr float kMiddle = 29, kIconX = 485, kTickX = 25;
+constexpr float kMiddle = 29, kIconX = 481, kTickX = 25;
 constexpr float kFirstButtonX = 537, kSecondButtonX = 607, kSingleButtonX = 570;
 constexpr engine::Vec2 kNewMark{20.5f, 44.5f};
 constexpr engine::Color kNameInk{245, 255, 139, 255}, kInk{114, 90, 64, 255};

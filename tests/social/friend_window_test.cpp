@@ -58,12 +58,36 @@ TEST_F(FriendWindow, GiftIsReceivedOnce)
     settle();
     EXPECT_TRUE(game.find("btn_report_gift")); // one may be given back now
     EXPECT_TRUE(game.server()->violations().empty());
-    picojson::value town;
-    picojson::parse(town, game.server()->townJson());
-    for (const picojson::value& item : town.get("item").get<picojson::array>()) {
-        const int id = int(item.get("item_id").get<double>());
-        EXPECT_EQ(searchItemVolume(id), int(item.get("volume").get<double>())) << id;
+    for (const auto& [id, volume] : held("item", "item_id")) {
+        EXPECT_EQ(searchItemVolume(id), volume) << id;
     }
+}
+
+TEST_F(FriendWindow, WithdrawnThingsComeBackOnce)
+{
+    constexpr int kRed = 1;
+    const int before = searchItemVolume(kRed);
+    const std::string to = somebody("Agree");
+    connection line(0, window());
+    line.item_gift(to, 0, "", kRed, 2);
+    settle();
+    line.item_exchange(to, 0, "", kRed, 1);
+    settle();
+    searchItemVolumeSub(kRed, 3); // as the popups do
+    tap("Tab_list");
+    for (const char* api : {"item_exchange_reply", "gift_stop"}) { // the trade was offered last
+        tap("btn_quit_mini");
+        tap("Button_dialog_cancel");
+        EXPECT_EQ(sent(api), 0);
+        tap("btn_quit_mini");
+        game.server()->failNext(api, {standin::Fault::LoseReply});
+        tap("Button_dialog_ok"); // sure
+        tap("Button_dialog_ok"); // told
+        EXPECT_EQ(sent(api), 2); // the second time without an effect
+    }
+    EXPECT_EQ(searchItemVolume(kRed), before);
+    EXPECT_EQ(held("item", "item_id")[kRed], before);
+    EXPECT_FALSE(game.find("btn_quit_mini"));
 }
 
 TEST_F(FriendWindow, WhatReportsOffer)

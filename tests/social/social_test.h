@@ -10,6 +10,7 @@
 #include <picojson.h>
 
 #include <algorithm>
+#include <map>
 #include <string>
 
 // One of the two windows, opened in a town whose friends have sent a gift, a trade and a request.
@@ -74,6 +75,18 @@ protected:
         report.disp_user_id = somebody("Agree");
         report.external_id = external_id;
         return report;
+    }
+    // The player's things as the server counts them.
+    std::map<int, int> held(const char* list, const char* id)
+    {
+        picojson::value town, items;
+        picojson::parse(town, game.server()->townJson());
+        items = std::string(list) == "item" ? town.get(list) : town.get("event").get(list);
+        std::map<int, int> held;
+        for (const picojson::value& item : items.get<picojson::array>()) {
+            held[int(item.get(id).get<double>())] = int(item.get("volume").get<double>());
+        }
+        return held;
     }
     // How many rows show this button; in rows of the game the buttons are called like their pictures.
     int rowsWith(const std::string& button)
