@@ -13,6 +13,7 @@
 #include "widgets/layout_helpers.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -174,6 +175,7 @@ void gameDialog::countOpen()
         ++mynetdata->dialog_count;
         m_countedSession = mynetdata->session;
         m_countedGeneration = s_generation;
+        changeOpen(1);
     }
 }
 
@@ -183,7 +185,17 @@ void gameDialog::giveCountBack()
         m_countedGeneration == s_generation && mynetdata->dialog_count > 0) {
         --mynetdata->dialog_count;
     }
-    m_countedSession = 0;
+    if (std::exchange(m_countedSession, 0) != 0) {
+        changeOpen(-1);
+    }
+}
+
+void gameDialog::changeOpen(int by)
+{
+    s_open += by;
+    if (gameScene* town = gameScene::sharedGameScene()) {
+        town->yieldToDialogs();
+    }
 }
 
 void gameDialog::forgetOpenDialogs()

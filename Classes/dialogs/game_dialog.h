@@ -57,6 +57,7 @@ public:
     void button_dialog_close_Action(engine::Widget* sender = nullptr);
 
     void onKeyReleased(int key);
+    static int openDialogs() { return s_open; } // that wait for an answer of the player
     static void forgetOpenDialogs(); // dialog_count starts over; none of them gives anything back later
 
     // --- for the builders of the kinds: children are those of the layout, missing ones are skipped -
@@ -139,8 +140,10 @@ private:
     void forgetParts();
     void countOpen();
     void giveCountBack();
+    static void changeOpen(int by);
 
     // Session and generation in which it was counted; 0 = it isn't.
     int m_countedSession = 0, m_countedGeneration = 0;
     static inline int s_generation = 1;
+    static inline int s_open = 0;
 };

@@ -346,8 +346,10 @@ void gameOption::button_title_Action(engine::Widget*)
 
 // --- closing ---------------------------------------------------------------------------------------
 
+// The mode may still tell which option was tapped last.
 void gameOption::close()
 {
+    mydata->scene_mode = SCENE_PLAY;
     endLive();
     leaveTown();
 }
@@ -363,7 +365,6 @@ void gameOption::button_close_Action(engine::Widget*)
         }
         showPage(Options);
     } else {
-        mydata->scene_mode = SCENE_PLAY;
         close();
     }
     playSound(SE_CANCEL);

@@ -9,13 +9,13 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 
 #include <algorithm>
 
 namespace {
 
 constexpr int kFactoryLesson = 21;
-constexpr int kInfoZ = 103;
 
 // A raid without somebody walking in the town sits on the city hall.
 bool raidSitsOnIt()
@@ -55,5 +55,5 @@ void gameScene::select_cityhall()
     auto dialog = gameDialog::create(DIALOG_CITYHALL, searchImageBuildName((*hall)->object_id), "");
     dialog->buildObjectID(mynetdata->cityhall_id);
     dialog->set_upgrade((*hall)->grade);
-    dialog->showOn(this, kInfoZ);
+    dialog->showOn(this, Z_CARD);
 }

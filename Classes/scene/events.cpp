@@ -85,14 +85,6 @@ std::string framePicture(int width)
     return "res/road/road_frame_" + side + "x" + side + ".png";
 }
 
-void showButton(engine::Button* button, bool shown)
-{
-    if (button) {
-        button->setVisible(shown);
-        button->setTouchable(shown);
-    }
-}
-
 } // namespace
 
 void gameScene::update_event()
@@ -157,18 +149,13 @@ void gameScene::advanceEvent(int index)
 void gameScene::startEvent(const EVENT_DATA& event)
 {
     const bool visit = isVisit();
-    if (visit && mynetdata->event_id < 0) {
-        showButton(Button_Event, false);
+    if (visit && mynetdata->event_id < 0) { // the friend takes no part
         return;
     }
     mynetdata->event_id = event.event_id;
     engine::audio().playMusic("Sound/bgm_main_2.mp3");
     placeEventObject();
     placeEventFactory();
-    showButton(Button_Event, true);
-    if (Button_Event) {
-        Button_Event->setPosition(eventButtonHome.x, visit ? screenShotButtonHomeY : eventButtonHome.y);
-    }
     setAllFieldGrid(false, false, 0);
     if (!visit && event.event_id != mynetdata->event_help_kakunin) {
         event_count_change(1);
@@ -281,7 +268,6 @@ void gameScene::endEvent(EVENT_DATA& event)
 {
     mynetdata->event_id = 0;
     event.event_state = EVENT_WAITING;
-    showButton(Button_Event, false);
     engine::audio().playMusic("Sound/bgm_main.mp3");
     for (std::size_t i = build_objects.size(); i-- > 0;) {
         const int object_id = build_objects[i]->object_id;

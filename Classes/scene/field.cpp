@@ -9,6 +9,7 @@
 #include "records/mission_records.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 
 // The ground, its markers, the tiles of the map and the pools of effects.
 
@@ -40,7 +41,6 @@ constexpr Decoration kDecorations[] = {
     {TAG_CELL_MARK, "res/road/road_dummy_b.png", 7999, kFoot, {0, 0}, 128},
 };
 constexpr int kTileZ = 1, kTileOpacity = 64;
-constexpr int kTutorialArrowZ = 150;
 
 constexpr int kEffectZ = 10000, kScreenEffectZ = 100;
 constexpr std::size_t kEffects = 15, kScreenEffects = 40;
@@ -114,8 +114,8 @@ void gameScene::addFieldDecorations()
         }
         fieldLayer->add(sprite, decoration.z, decoration.tag);
     }
-    tutorialArrow = add(engine::make<engine::Sprite>("res/mainmenu/tutorial_arrow.png"), kTutorialArrowZ,
-                        TAG_TUTORIAL_ARROW);
+    tutorialArrow =
+        add(engine::make<engine::Sprite>("res/mainmenu/tutorial_arrow.png"), Z_ARROW, TAG_TUTORIAL_ARROW);
     tutorialArrow->setAnchor(0.47f, 0);
     tutorialArrow->setVisible(false);
     tutorialArrow->run(bounce());

@@ -14,6 +14,7 @@
 #include "records/text.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 
 #include <algorithm>
 
@@ -26,7 +27,6 @@ constexpr int kIdleSeconds = 3600, kAbsentSeconds = 5;
 constexpr int kNewsInterval = 300, kNewsPhase = 130; // frames
 constexpr int kCoinWait = 59;                        // frames before collected coins run up
 constexpr int kMostCoinStep = 1'000'000;
-constexpr int kTitleNoticeZ = 2000;
 
 int now()
 {
@@ -130,7 +130,8 @@ void gameScene::advanceClock()
 
 void gameScene::returnToTitle(const char* key, const char* message)
 {
-    showNotice(this, kTitleNoticeZ,
+    removeIndicator();
+    showNotice(this, Z_LAST_NOTICE,
                {.kind = DIALOG_BACK_TO_TITLE,
                 .title = localText("ls01069", "タイトル画面へ戻ります"),
                 .message = localText(key, message)});

@@ -9,14 +9,8 @@
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
-#include "widgets/activity_indicator.h"
 
 namespace {
-
-constexpr int kShieldZ = 20000;
-constexpr int kIndicatorZ = 1000;
-constexpr const char* kShield = "no_touch";
-constexpr const char* kIndicator = "indicator";
 
 gameScene* town = nullptr;
 
@@ -35,6 +29,11 @@ gameScene::gameScene()
 }
 
 gameScene::~gameScene()
+{
+    endLive();
+}
+
+void gameScene::endLive()
 {
     if (town == this) {
         town = nullptr;
@@ -94,37 +93,6 @@ void gameScene::init()
     readTexts();
     engine::settings().setInt("last_language", mynetdata->lang_type);
     engine::settings().flush();
-}
-
-void gameScene::setIndicator(int veil)
-{
-    if (child(kIndicator)) {
-        return;
-    }
-    if (!child(kShield)) {
-        const engine::Size screen = engine::director().visibleSize();
-        auto shield = engine::make<engine::Panel>();
-        shield->setTouchable(true);
-        shield->setSize(screen);
-        shield->setAnchor(0.5f, 0.5f);
-        shield->setPosition(screen.width / 2, screen.height / 2);
-        add(shield, kShieldZ, kShield);
-    }
-    if (game_cont) {
-        game_cont->indicator_visible = true;
-    }
-    add(TSActivityIndicator::create(veil != 0), kIndicatorZ, kIndicator);
-}
-
-void gameScene::removeIndicator()
-{
-    if (child(kIndicator)) {
-        removeChild(child(kShield));
-        removeChild(child(kIndicator));
-    }
-    if (game_cont) {
-        game_cont->indicator_visible = false;
-    }
 }
 
 void gameScene::removeReservationChildLayer()

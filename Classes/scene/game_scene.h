@@ -84,6 +84,7 @@ public:
     int purchase_poll_frames = 0;
 
     // --- scene/touch.cpp, long_press.cpp, camera.h ---
+    bool isTownAt(int x, int y) const; // no window, button or dialog lies there
     void onTouchesBegan(const engine::Touches& touches);
     void onTouchesMoved(const engine::Touches& touches);
     void onTouchesEnded(const engine::Touches& touches);
@@ -94,12 +95,19 @@ public:
     bool list_took_tap = false;  // so was an entry of the list window: the town behind it keeps still
     bool overlay_synced = false; // the grid tiles match grid_visible
 
-    // --- scene/main_menu.cpp, badges.cpp ---
-    bool menuOpen = false, socialOpen = false;
+    // --- scene/touch_gate.cpp: what can be touched now ---
+    unsigned blocks() const; // what stands in the way of a tap: some of Block
+    bool isFreeOf(unsigned some) const { return (blocks() & some) == 0; }
     bool isIdle() const;      // no window is open and none waits for the server
     bool isUncovered() const; // nor does a list stand over the town
     // Asked first by every button that opens a window; also locks the menu for some frames.
-    bool takesMenuTap(bool inTutorial = false);
+    bool takesMenuTap(unsigned despite = 0);
+    void setIndicator(int veil); // busy: nothing can be touched but dialogs
+    void removeIndicator();
+    void yieldToDialogs(); // after one has opened or closed
+
+    // --- scene/main_menu.cpp, badges.cpp ---
+    bool menuOpen = false, socialOpen = false;
     void button_menu_Action(engine::Widget* = nullptr);
     void button_social_Action(engine::Widget* = nullptr);
     void button_change_build_Action(engine::Widget* = nullptr);
@@ -128,9 +136,6 @@ public:
     void land_count_change(int count);
     bool get_event_count_change() const;
 
-    void setIndicator(int veil); // busy: nothing can be touched
-    void removeIndicator();
-
     // The one window over the town.
     engine::Node* childLayer = nullptr;
     bool removeChildLayerPending = false;
@@ -154,7 +159,7 @@ public:
     void button_clystal_Action(engine::Widget* = nullptr);
     void button_clystal_Action_build(engine::Widget* = nullptr);
 
-    // --- scene/visit_bar.cpp, visit_buttons.cpp, cityhall.cpp ---
+    // --- scene/shown_buttons.cpp, visit_buttons.cpp, cityhall.cpp ---
     bool isVisit() const; // a friend's town is shown
     void showRelation();  // the visit bar's buttons for the friendship with its owner
     void button_visit_Action(engine::Widget* tapped);
@@ -350,6 +355,9 @@ public:
 
 private:
     void init();
+    void endLive(); // nobody finds it any more
+    engine::Weak<engine::Panel> busyShield;
+    bool visiting = false;
 
     // --- loading ---
     void loadingFrame();
@@ -419,8 +427,8 @@ private:
     void switchList(int mode);
     static void showMark(engine::Node* button, bool shown);
     void showPanelMarks();
-    void showOwnWidgets(bool own);
-    void showEventButton(); // while an event runs
+    void showButtons(); // those of the mode, or of a visit
+    void showStatusBar(bool shown);
     void showVisitBar();
     void showOwnBar();
 

@@ -20,6 +20,7 @@
 #include "records/text.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "town/effect_pool.h"
 #include "widgets/pictures.h"
 
@@ -27,7 +28,7 @@
 
 namespace {
 
-constexpr int kDialogZ = 105, kHelpZ = 100;
+constexpr int kHelpZ = 100;
 constexpr int kTapLock = 5, kEffectFrames = 29;
 constexpr int kNeverWorkedOn = 10009;     // object ids
 constexpr int kUnderConstruction = 10008; // look of those that end in 9
@@ -153,7 +154,7 @@ void showSiteDialog(gameScene& town, int kind, const std::string& title, const s
     auto dialog = gameDialog::create(kind, title, message);
     dialog->buildObjectID(object_id);
     dialog->m_siteUnlockId = site_unlock_id;
-    dialog->showOn(&town, kDialogZ);
+    dialog->showOn(&town, Z_QUESTION);
 }
 
 void explainCondition(gameScene& town, const Build_Object& object, const MASTER_MISSION& site)
@@ -291,7 +292,7 @@ void gameScene::setAreaBuild(int tag)
     if (neighbourIsWorkedOn(*site)) {
         gameDialog::create(DIALOG_NOTICE, localText("ls00068", "エラー"),
                            localText("ls01085", "すでに開拓中の敷地があります。"))
-            ->showOn(this, kDialogZ);
+            ->showOn(this, Z_QUESTION);
         return;
     }
     setIndicator(0);
@@ -376,13 +377,12 @@ void askForOtherMap(gameScene& town)
     gameDialog::create(DIALOG_MAP_CHANGE, localText("ls01002", "新天地"),
                        mynetdata->map_id == 0 ? localText("ls01003", "新天地へ移動しますか？")
                                               : localText("ls01004", "元の世界へ移動しますか？"))
-        ->showOn(&town, kDialogZ);
+        ->showOn(&town, Z_QUESTION);
 }
 
 void gameScene::button_land_Action(engine::Widget*)
 {
-    if (!takesMenuTap() || mynetdata->popup_check < START_MODE_MAX || mynetdata->itemselectmove_select ||
-        mynetdata->productselectmove_select) {
+    if (!takesMenuTap()) {
         return;
     }
     if (std::any_of(area_check.begin(), area_check.end(),
@@ -391,7 +391,7 @@ void gameScene::button_land_Action(engine::Widget*)
     } else {
         gameDialog::create(DIALOG_NOTICE, localText("ls01002", "新天地"),
                            localText("ls01010", "新天地へ移動する条件を\n満たしていません。"))
-            ->showOn(this, kDialogZ);
+            ->showOn(this, Z_QUESTION);
     }
     playSound(SE_DECIDE);
 }

@@ -7,12 +7,12 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "start/loading_background.h"
 #include "widgets/layout_helpers.h"
 
 namespace {
 
-constexpr int kLoadingZ = 999; // over the menus, under error notices
 constexpr engine::Color kProgressOutline{97, 0, 33, 255};
 constexpr const char* kGuideMotions[] = {"motion_dl/speak", "motion_dl/sleep", "motion_dl/surprised"};
 constexpr float kGuideScale = 0.5f;
@@ -39,7 +39,7 @@ void addGuide(engine::Node& screen)
 void gameScene::game_loding_init()
 {
     removeChild(TAG_LOADING);
-    engine::Node* layout = add(loadNodeEX("GachaLoadingScene.csd"), kLoadingZ, TAG_LOADING);
+    engine::Node* layout = add(loadNodeEX("GachaLoadingScene.csd"), Z_LOADING, TAG_LOADING);
     loadingLayout = layout;
     loadingBar = layout->find<engine::LoadingBar>("LoadingBar_");
     loadingProgressText = layout->find<engine::Text>("progress");

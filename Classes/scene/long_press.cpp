@@ -9,6 +9,7 @@
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "scene/touch_gate.h"
 #include "town/objects.h"
 
 #include <cmath>
@@ -48,8 +49,9 @@ void gameScene::checkLongPress()
     if (mydata->field_touched <= 0 || ++mydata->field_touched <= kHoldFrames) {
         return;
     }
-    if (mynetdata->tutorial_num < TUTORIAL_MAX || _noTouch || isVisit() || mydata->event_effect ||
-        !stillInPlace()) {
+    constexpr unsigned kInTheWay = BLOCK_LESSON | BLOCK_TALK | BLOCK_DIALOG | BLOCK_WINDOW | BLOCK_REPLY;
+    if (_noTouch || isVisit() || !isFreeOf(kInTheWay) || !stillInPlace() ||
+        !isTownAt(mydata->touch_start_x, mydata->touch_start_y)) {
         return;
     }
     if (mydata->scene_mode == SCENE_DESIGN) {
@@ -108,11 +110,6 @@ void gameScene::takeInHand(Build_Object& object)
     mydata->list_mode = mydata->sale_return_mode = SCENE_DESIGN;
     set_dasignwindow();
     set_listSize(0);
-    showNodes({main_Build_UI, Button_Menu, Button_Social, Button_Mission, Button_Event, Button_Raid,
-               Button_Order, Button_ScreenShot, Button_change_build, Button_change_strage, Button_Switch,
-               btn_plus},
-              false);
-    showNodes({Button_Ok, Button_temp_mode}, true);
     setAllFieldGrid(true, false, mydata->list_index);
     if (searchImageBuildCategory(object.object_id) == SUBCATEGORY_CUSTOM_ZONE) {
         showNodes({fieldLayer->child(TAG_CITYHALL_FRAME)}, true);

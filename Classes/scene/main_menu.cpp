@@ -13,6 +13,7 @@
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "scene/touch_gate.h"
 #include "scene/tutorial.h"
 
 #include <algorithm>
@@ -20,12 +21,10 @@
 
 namespace {
 
-constexpr int kTapLock = 5;     // frames
 constexpr int kSlideFrames = 5; // of a panel
 constexpr float kSlideUp = 20, kSlideAside = 22;
 constexpr int kAwake = 119; // frame_step from which the back key works
-constexpr int kBackNoticeZ = 2000;
-constexpr int kArrowZ = 150, kArrowY = 80;
+constexpr int kArrowY = 80;
 
 bool tutorialDone()
 {
@@ -63,30 +62,11 @@ bool slide(bool& active, int& frames)
 
 } // namespace
 
-bool gameScene::isIdle() const
-{
-    return !game_cont->is_visible_indicator() && menuQueueRests() && !isChildLayer();
-}
-
-bool gameScene::isUncovered() const
-{
-    return isIdle() && !(main_Build_UI && main_Build_UI->visible());
-}
-
-bool gameScene::takesMenuTap(bool inTutorial)
-{
-    if (mydata->mission_counter != 0 || mynetdata->button_count > 0) {
-        return false;
-    }
-    mynetdata->button_count = kTapLock;
-    return (inTutorial || tutorialDone()) && isUncovered() && !mydata->event_effect;
-}
-
 void gameScene::button_menu_Action(engine::Widget*)
 {
     const int step = mynetdata->tutorial_num;
     const auto pointAt = [&](int fromRight) {
-        tutorial_arraw(true, int(engine::director().visibleSize().width) - fromRight, kArrowY, kArrowZ);
+        tutorial_arraw(true, int(engine::director().visibleSize().width) - fromRight, kArrowY, Z_ARROW);
     };
     if (step == 2) {
         pointAt(arrowInMenu(step));
@@ -212,11 +192,9 @@ void gameScene::button_temp_mode_Action(engine::Widget*)
     case SCENE_STOCK_LIST:
         mydata->list_mode = mydata->scene_mode;
         mydata->scene_mode = SCENE_PARKING;
-        showNodes({main_Build_UI, Button_Ok}, false);
         break;
     case SCENE_PARKING:
         mydata->scene_mode = mydata->list_mode;
-        showNodes({main_Build_UI, Button_Ok}, true);
         if (mydata->scene_mode == SCENE_DESIGN) {
             set_dasignwindow();
         }
@@ -293,7 +271,7 @@ void gameScene::onKeyReleased(int key)
     }
     switch (mydata->scene_mode) {
     case SCENE_PLAY:
-        showNotice(this, kBackNoticeZ,
+        showNotice(this, Z_LAST_NOTICE,
                    {.kind = DIALOG_QUIT,
                     .title = localText("ls00091", "確認"),
                     .message = localText("ls01071", "ゲームを終了します。")});

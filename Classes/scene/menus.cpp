@@ -3,6 +3,7 @@
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "scene/touch_gate.h"
 #include "widgets/button_anm.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/profile_images.h"
@@ -13,7 +14,6 @@
 
 namespace {
 
-constexpr int kMainMenuZ = 100, kBuildLayoutZ = 101;
 constexpr int kStripTag = 29, kLargeListTag = 40;
 
 using Handler = void (gameScene::*)(engine::Widget*);
@@ -159,8 +159,8 @@ float growth(const engine::Node& node)
 
 void gameScene::addMenus()
 {
-    mainMenuLayout = add(loadNodeEX("mainemenu.csd"), kMainMenuZ);
-    main_Build_UI = add(loadNodeEX("buildScene.csd"), kBuildLayoutZ);
+    mainMenuLayout = add(loadNodeEX("mainemenu.csd"), Z_MAIN_MENU);
+    main_Build_UI = add(loadNodeEX("buildScene.csd"), Z_LISTS);
     main_Build_UI->setVisible(false);
     bindMainMenu();
     bindTexts();
@@ -187,10 +187,7 @@ void gameScene::bindMainMenu()
         showNodes({hidden}, false);
     }
     showNodes({Button_design_combine}, false);
-    showNodes({Button_Fri_return, Button_Fri_land, Button_Fri_message, Button_Fri_refuse, Button_Fri_share,
-               Button_Fri_ranking, Button_Fri_friend, Button_Fri_good, Button_Fri_question, Button_Fri_gift,
-               Button_Fri_accept, Button_Fri_denial},
-              false);
+    showOwnBar();
     if (Button_Option) {
         optionButtonHome = Button_Option->position();
     }

@@ -132,6 +132,7 @@ void animatePicture(Build_Object& object)
 void gameScene::showMode()
 {
     const int mode = mydata->scene_mode;
+    showButtons();
     showStatusIcons(mode == SCENE_PLAY);
     bool citizens = true; // this mode deals with them
     switch (mode) {

@@ -18,6 +18,7 @@
 #include "records/shop_records.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 
 #include <algorithm>
 
@@ -37,7 +38,6 @@ enum StartStep : int {
 constexpr int kAwake = 119; // frame_step
 constexpr int kTapLock = 5; // frames
 constexpr int kMostBonusDays = 25;
-constexpr int kNoticeZ = 105, kLevelNoticeZ = 110, kBonusZ = 102, kTalkZ = 200, kEventStartZ = 20001;
 constexpr int kEventTalkMission = 10008;
 
 void store(const char* key, int value)
@@ -76,7 +76,7 @@ void tellFeature(gameScene& town, int action_id)
         title = name + localText("ls06002", "機能解放");
         message = name + localText("ls06001", "の機能が解放されました！");
     }
-    gameDialog::create(DIALOG_FEATURE_UNLOCKED, title, message)->showOn(&town, kNoticeZ);
+    gameDialog::create(DIALOG_FEATURE_UNLOCKED, title, message)->showOn(&town, Z_QUESTION);
 }
 
 int placeOfMission(int mission_id)
@@ -115,11 +115,11 @@ void gameScene::tellLevelUp()
     switch (entry.entry_kind) {
     case LEVELUP_PANEL:
         gameDialog::create(DIALOG_PANEL_OPENED, localText("ls01970", "ミッションパネル2開放!"), entry.name)
-            ->showOn(this, kLevelNoticeZ);
+            ->showOn(this, Z_WINDOW);
         break;
     case LEVELUP_POPULATION:
         gameDialog::create(DIALOG_FEATURE_UNLOCKED, localText("ls00278", "人口突破"), entry.name)
-            ->showOn(this, kLevelNoticeZ);
+            ->showOn(this, Z_WINDOW);
         present_count_change(1);
         break;
     case LEVELUP_ACTION:
@@ -130,7 +130,7 @@ void gameScene::tellLevelUp()
             gameDialog::create(DIALOG_ON_SALE, entry.name,
                                formatText(localText("ls00281", "%sが売りに出されました！"), entry.name));
         dialog->buildObjectID(entry.object_id);
-        dialog->showOn(this, kNoticeZ);
+        dialog->showOn(this, Z_QUESTION);
         if (lvup_object_list.empty()) {
             showMark(Button_Build, true);
         }
@@ -190,7 +190,7 @@ void gameScene::showLoginBonus()
     }
     mynetdata->popup_check = START_BONUS_OPEN;
     store("login_bonus_count", 0);
-    add(gameLoginBonus::create(day), kBonusZ);
+    add(gameLoginBonus::create(day), Z_BONUS);
     game_cont->award_add(AWARD_LOGIN, 1);
 }
 
@@ -231,7 +231,7 @@ void gameScene::announceEvent()
     playSound(SE_RAID);
     mydata->mission_counter = 1;
     mydata->event_effect = true;
-    add(banner, kEventStartZ, TAG_EVENT_START);
+    add(banner, Z_EVENT_START, TAG_EVENT_START);
 }
 
 // The guide has a word on the event; the menus wait for its OK.
@@ -244,7 +244,7 @@ void gameScene::endEventBanner(ss::Player* banner)
         const MASTER_MISSION& talk = *master_mission[std::size_t(index)];
         auto dialog = gameDialog::create(DIALOG_GUIDE_TALK, talk.mission_name, talk.citizen_start_message);
         dialog->buildObjectID(index + 1);
-        dialog->showOn(this, kTalkZ);
+        dialog->showOn(this, Z_TALK);
         mydata->event_effect = true;
     }
     banner->removeFromParent();

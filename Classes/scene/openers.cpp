@@ -17,6 +17,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "shop/crystal_shop.h"
 #include "shop/gacha_main.h"
 #include "shop/premium_menu.h"
@@ -27,27 +28,15 @@ namespace {
 
 constexpr int kTapLock = 5;     // frames
 constexpr int kNewsAtStart = 3; // popup_check
-constexpr int kMenuZ = 110, kSocialZ = 103, kNewsZ = 120;
 constexpr int kNoRaid = 100'000;
 constexpr float kGachaFade = 0.1f;
 constexpr const char* kOwn = "123456789"; // the windows know whose town is shown
 
-bool swiping()
-{
-    return mynetdata->itemselectmove_select || mynetdata->productselectmove_select;
-}
-
-bool takesTap(gameScene& town)
-{
-    return town.takesMenuTap() && mynetdata->popup_check >= START_MODE_MAX && !swiping();
-}
-
 // Also while the start shows its news, but not over a dialog.
 bool takesTapAtStart(gameScene& town)
 {
-    const int start = mynetdata->popup_check;
-    return town.takesMenuTap() && (start >= START_MODE_MAX || start == kNewsAtStart) && !swiping() &&
-           mynetdata->dialog_count == 0;
+    return town.takesMenuTap(mynetdata->popup_check == kNewsAtStart ? unsigned{BLOCK_START} : 0) &&
+           town.isFreeOf(BLOCK_DIALOG);
 }
 
 // The one window over the town; the menu waits until it is gone.
@@ -68,7 +57,7 @@ void openCrystalShop(gameScene& town)
 {
     const int mode = mydata->scene_mode;
     if (mode == SCENE_PLAY || mode == SCENE_BUILD_LIST) {
-        town.add(gameClystalShop::create(), kMenuZ);
+        town.add(gameClystalShop::create(), Z_WINDOW);
         playSound(SE_POP);
     }
 }
@@ -77,15 +66,15 @@ void openCrystalShop(gameScene& town)
 
 void gameScene::button_premium_Action(engine::Widget*)
 {
-    if (takesTap(*this)) {
-        add(gamePremiumMenu::create(), kMenuZ);
+    if (takesMenuTap()) {
+        add(gamePremiumMenu::create(), Z_WINDOW);
         playSound(SE_POP);
     }
 }
 
 void gameScene::button_gasha_Action(engine::Widget*)
 {
-    if (!takesTap(*this)) {
+    if (!takesMenuTap()) {
         return;
     }
     if (const auto gacha = gachaMain::createScene()) {
@@ -98,17 +87,17 @@ void gameScene::button_gasha_Action(engine::Widget*)
 void gameScene::button_news_Action(engine::Widget*)
 {
     if (takesTapAtStart(*this)) {
-        openOver(*this, gameNotification::create(), kNewsZ);
+        openOver(*this, gameNotification::create(), Z_NEWS);
         playSound(SE_DECIDE);
     }
 }
 
 void gameScene::button_mission_Action(engine::Widget*)
 {
-    if (takesTap(*this)) {
+    if (takesMenuTap()) {
         mission_count_change(0);
         seen("new_mission");
-        openOver(*this, gameMissionList::create(), kMenuZ);
+        openOver(*this, gameMissionList::create(), Z_WINDOW);
         playSound(SE_DECIDE);
     }
 }
@@ -116,15 +105,15 @@ void gameScene::button_mission_Action(engine::Widget*)
 void gameScene::button_order_mission_Action(engine::Widget*)
 {
     if (takesTapAtStart(*this)) {
-        openOver(*this, gameMissionDialog::create(MISSION_ORDER), kMenuZ);
+        openOver(*this, gameMissionDialog::create(MISSION_ORDER), Z_WINDOW);
         playSound(SE_DECIDE);
     }
 }
 
 void gameScene::button_option_Action(engine::Widget*)
 {
-    if (takesTap(*this)) {
-        openOver(*this, gameOption::create(), kMenuZ);
+    if (takesMenuTap()) {
+        openOver(*this, gameOption::create(), Z_WINDOW);
         playSound(SE_POP);
     }
 }
@@ -138,7 +127,7 @@ void gameScene::button_raid_mission_Action(engine::Widget*)
     const engine::Node* mark = Button_Raid ? Button_Raid->child("btn_new_shop") : nullptr;
     const int raid = mydata->raid_standby_id;
     if (!mark || !mark->visible()) {
-        openOver(*this, gameMissionDialog::create(MISSION_LIST), kMenuZ);
+        openOver(*this, gameMissionDialog::create(MISSION_LIST), Z_WINDOW);
     } else if (mydata->scene_mode == SCENE_PLAY && raid >= 0 && raid < std::ssize(master_raid)) {
         setIndicator(0);
         game_cont->raid_start(master_raid[std::size_t(raid)]->raid_id, mynetdata->map_id);
@@ -151,34 +140,34 @@ void gameScene::button_raid_mission_Action(engine::Widget*)
 
 void gameScene::button_message_Action(engine::Widget*)
 {
-    if (takesTap(*this)) {
+    if (takesMenuTap()) {
         message_count_change(0);
-        openOver(*this, gameBoard::create(kOwn, false), kSocialZ);
+        openOver(*this, gameBoard::create(kOwn, false), Z_CARD);
         playSound(SE_DECIDE);
     }
 }
 
 void gameScene::button_friend_Action(engine::Widget*)
 {
-    if (takesTap(*this)) {
+    if (takesMenuTap()) {
         friend_count_change(0);
         seen("new_friend");
-        openOver(*this, gameFriend::create(kOwn), kSocialZ);
+        openOver(*this, gameFriend::create(kOwn), Z_CARD);
         playSound(SE_DECIDE);
     }
 }
 
 void gameScene::button_ranking_Action(engine::Widget*)
 {
-    if (takesTap(*this)) {
-        openOver(*this, gameRanking::create(kOwn), kSocialZ);
+    if (takesMenuTap()) {
+        openOver(*this, gameRanking::create(kOwn), Z_CARD);
         playSound(SE_DECIDE);
     }
 }
 
 void gameScene::button_event_Action(engine::Widget*)
 {
-    if (!takesTap(*this)) {
+    if (!takesMenuTap()) {
         return;
     }
     if (isVisit()) { // the reply opens it
@@ -186,7 +175,7 @@ void gameScene::button_event_Action(engine::Widget*)
         setIndicator(0);
         game_cont->event_count();
     } else {
-        openOver(*this, gameEvent::create(kOwn), kSocialZ);
+        openOver(*this, gameEvent::create(kOwn), Z_CARD);
     }
     playSound(SE_DECIDE);
 }
@@ -194,10 +183,10 @@ void gameScene::button_event_Action(engine::Widget*)
 // The awards; the button has kept the name of what stood there before.
 void gameScene::button_ScreenShot_Action(engine::Widget*)
 {
-    if (takesMenuTap() && !swiping()) {
+    if (takesMenuTap()) {
         if (const auto awards = awardMain::create(kOwn)) {
             awards->set_layout();
-            openOver(*this, awards, kSocialZ);
+            openOver(*this, awards, Z_CARD);
         }
         playSound(SE_DECIDE);
     }
@@ -206,7 +195,7 @@ void gameScene::button_ScreenShot_Action(engine::Widget*)
 // The reply opens the window.
 void gameScene::button_profile_Action(engine::Widget*)
 {
-    if (takesTap(*this) && mydata->scene_mode == SCENE_PLAY) {
+    if (takesMenuTap() && mydata->scene_mode == SCENE_PLAY) {
         setIndicator(0);
         event_results.clear();
         game_cont->event_result(mynetdata->my_disp_user_id);
@@ -222,7 +211,8 @@ void gameScene::button_clystal_Action(engine::Widget*)
     }
     mynetdata->button_count = kTapLock;
     const bool covered = main_Build_UI && main_Build_UI->visible() && mydata->list_big;
-    if (mynetdata->tutorial_num >= TUTORIAL_MAX && isIdle() && !covered && !mydata->event_effect) {
+    if (mynetdata->tutorial_num >= TUTORIAL_MAX && isFreeOf(BLOCK_REPLY | BLOCK_WINDOW | BLOCK_TALK) &&
+        !covered) {
         openCrystalShop(*this);
     }
 }

@@ -151,7 +151,7 @@ void gameScene::button_present_Action(engine::Widget*)
         }
         return;
     }
-    if (!takesMenuTap() || mynetdata->popup_check < START_MODE_MAX || mydata->scene_mode != SCENE_PLAY) {
+    if (!takesMenuTap() || mydata->scene_mode != SCENE_PLAY) {
         return;
     }
     mydata->scene_mode = mydata->list_mode = SCENE_PRESENTS;
@@ -159,9 +159,6 @@ void gameScene::button_present_Action(engine::Widget*)
     ListWindow(*this, 0).show(); // empty until the reply comes
     showNodes({Button_Big_Cancel}, false);
     set_listSize(1);
-    showNodes({Button_Menu, Button_Social, Button_Mission, Button_Event, Button_Raid, Button_Order,
-               Button_ScreenShot, Button_clystal},
-              false);
     playSound(SE_DECIDE);
 }
 

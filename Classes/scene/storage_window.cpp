@@ -17,6 +17,7 @@
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "scene/touch_gate.h"
 #include "town/list_window.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
@@ -68,7 +69,6 @@ constexpr ListWindow::Notice kNotices[][2] = {
 
 constexpr int kMost = 999;   // of each
 constexpr int kNewItems = 2; // "new_strage"
-constexpr int kCardZ = 103;
 
 int tabOf(const Build_Object& object)
 {
@@ -250,19 +250,11 @@ void showCount(const ListWindow& list, int entries)
     }
 }
 
-void hideMainMenu(gameScene& town)
-{
-    showNodes({town.Button_Menu, town.Button_Social, town.Button_Mission, town.Button_Event, town.Button_Raid,
-               town.Button_Order, town.Button_ScreenShot, town.Button_grid},
-              false);
-}
-
 void openStorage(gameScene& town, int tab)
 {
     mydata->scene_mode = mydata->list_mode = SCENE_STORAGE_LIST;
     mydata->list_tab = tab;
     town.set_listSize(1);
-    hideMainMenu(town);
     playSound(SE_DECIDE);
 }
 
@@ -304,12 +296,11 @@ void gameScene::button_strage_Action(engine::Widget*)
     if (mydata->list_lock) { // the way from a dialog may lead over an open list
         setModeGame();
     }
-    if (!takesMenuTap() || mynetdata->popup_check < START_MODE_MAX || mydata->scene_mode != SCENE_PLAY) {
+    if (!takesMenuTap() || mydata->scene_mode != SCENE_PLAY) {
         mydata->list_lock = false;
         return;
     }
     openStorage(*this, mydata->list_lock ? int(TAB_ITEMS) : tabToOpen());
-    showNodes({Button_clystal}, false);
     storage_count_change(0);
     engine::settings().setInt("new_strage", 0);
     engine::settings().flush();
@@ -354,7 +345,7 @@ void gameScene::select_storageConfirm(int x, int y, int row)
     dialog->buildObjectX(x);
     dialog->buildObjectY(y);
     dialog->buildObjectID(code);
-    dialog->showOn(this, kCardZ);
+    dialog->showOn(this, Z_CARD);
     mydata->scene_mode = SCENE_STORAGE_CONFIRM;
     mydata->list_index = row;
     mydata->placing_code = code; // the list may change before the object is taken out

@@ -86,6 +86,7 @@ void gameScene::clearGameData(bool full)
     deleteVector(&people_objects);
 
     if (full) {
+        endLive();
         leaveScene();
         clearRecords();
         endSession();

@@ -17,6 +17,7 @@
 #include "records/text.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 
 #include <algorithm>
 
@@ -25,7 +26,7 @@
 
 namespace {
 
-constexpr int kTalkZ = 200, kArrowZ = 150, kMapArrowZ = 1;
+constexpr int kMapArrowZ = 1;
 constexpr int kMenuArrowY = 80;
 constexpr int kHouse = 1, kCoinPicture = 2;
 constexpr int kCoinsDue = 907'200'000; // work_frames: as if it had worked for a year
@@ -181,9 +182,9 @@ void pointAtMenu(gameScene& town)
 {
     if (town.menuOpen) {
         const int width = int(engine::director().visibleSize().width);
-        town.tutorial_arraw(true, width - arrowInMenu(mynetdata->tutorial_num), kMenuArrowY, kArrowZ);
+        town.tutorial_arraw(true, width - arrowInMenu(mynetdata->tutorial_num), kMenuArrowY, Z_ARROW);
     } else if (town.Button_Menu) {
-        town.tutorial_arraw(true, int(town.Button_Menu->x()) - 50, int(town.Button_Menu->y()) + 80, kArrowZ);
+        town.tutorial_arraw(true, int(town.Button_Menu->x()) - 50, int(town.Button_Menu->y()) + 80, Z_ARROW);
     }
 }
 
@@ -207,7 +208,7 @@ void gameScene::tutorial_check(bool on)
     mynetdata->tutorial_num = step->next;
     if (step->arrow != LEAVE) {
         const int x = step->x < 0 ? int(engine::director().visibleSize().width) + step->x : step->x;
-        tutorial_arraw(step->arrow == SHOW, x, step->y, kArrowZ);
+        tutorial_arraw(step->arrow == SHOW, x, step->y, Z_ARROW);
     }
     switch (step->number) {
     case 5:
@@ -233,7 +234,7 @@ void gameScene::tutorial_message_show(const std::string& first, const std::strin
     auto dialog =
         gameDialog::create(DIALOG_GUIDE_TALK, localText("ls00162", "チュートリアル"), first, second);
     dialog->m_extra2 = third;
-    dialog->showOn(this, kTalkZ);
+    dialog->showOn(this, Z_TALK);
 }
 
 // The place is set only when it is new, so that the arrow goes on bobbing.
@@ -270,7 +271,7 @@ void gameScene::view_update_tutorial()
         break;
     case 21:
         if (mynetdata->dialog_count == 0) {
-            pointAtObject(*this, placedObject(isFactory), 80, kArrowZ);
+            pointAtObject(*this, placedObject(isFactory), 80, Z_ARROW);
         }
         break;
     default:

@@ -12,6 +12,7 @@
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "scene/touch_gate.h"
 #include "town/list_window.h"
 #include "widgets/button_anm.h"
 #include "widgets/layout_helpers.h"
@@ -196,9 +197,7 @@ int shopTabOf(int object_id)
 void gameScene::button_build_Action(engine::Widget*)
 {
     MyNetData& net = *mynetdata;
-    const bool lesson = net.tutorial_num < TUTORIAL_MAX;
-    if (!takesMenuTap(true) ||
-        (lesson ? net.tutorial_num == 17 && net.tutorial_sub == 1 : net.popup_check < START_MODE_MAX)) {
+    if (!takesMenuTap(BLOCK_LESSON) || (net.tutorial_num == 17 && net.tutorial_sub == 1)) {
         return;
     }
     tutorial_check(net.tutorial_num == 2);
@@ -221,9 +220,6 @@ void gameScene::button_build_Action(engine::Widget*)
         mydata->list_tab = kTabOfCategory[category];
     }
     set_listSize(1);
-    showNodes({Button_Menu, Button_Social, Button_Mission, Button_Event, Button_Raid, Button_Order,
-               Button_ScreenShot, Button_grid},
-              false);
     playSound(SE_DECIDE);
 }
 

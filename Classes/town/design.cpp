@@ -13,6 +13,7 @@
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "scene/touch_gate.h"
 #include "town/combining.h"
 #include "town/objects.h"
 #include "town/placing.h"
@@ -112,9 +113,7 @@ void askToRebuild(gameScene& town)
 void gameScene::button_design_Action(engine::Widget*)
 {
     const int step = mynetdata->tutorial_num;
-    if (!takesMenuTap(true) || (step >= TUTORIAL_MAX && mynetdata->popup_check < START_MODE_MAX) ||
-        mynetdata->itemselectmove_select || mynetdata->productselectmove_select || step <= 7 || step == 13 ||
-        step == 15 || step == 17) {
+    if (!takesMenuTap(BLOCK_LESSON) || step <= 7 || step == 13 || step == 15 || step == 17) {
         return;
     }
     for (const auto& object : build_objects) {
@@ -128,10 +127,6 @@ void gameScene::button_design_Action(engine::Widget*)
     }
     mydata->scene_mode = mydata->list_mode = SCENE_DESIGN;
     set_listSize(0);
-    showNodes({Button_Menu, Button_Social, Button_Mission, Button_Event, Button_Raid, Button_Order,
-               Button_ScreenShot, btn_plus},
-              false);
-    showNodes({Button_Ok, Button_temp_mode}, true);
     playSound(SE_DECIDE);
     check_combine_all(-1);
 }
@@ -145,7 +140,7 @@ void gameScene::set_dasignwindow()
     showNodes({Button_Cancel, Button_Big_Cancel, Button_build_close, Button_Debug, Button_Big_change_build,
                Button_Big_change_strage, Button_Big_change_temp},
               false);
-    showNodes({Button_change_build, Button_change_strage, Button_change_temp, Button_temp_mode}, true);
+    showNodes({Button_change_build, Button_change_strage, Button_change_temp}, true);
     for (engine::Button* button :
          {Button_change_build, Button_change_strage, Button_Switch, Button_change_temp}) {
         if (button) {

@@ -166,10 +166,8 @@ ListWindow::ListWindow(gameScene& town, int entries)
     showNodes({town.Button_Cancel, town.Button_Big_Cancel, town.Button_change_build,
                town.Button_change_strage, town.Button_Switch, town.Button_change_temp,
                town.Button_Big_change_build, town.Button_Big_change_strage, town.Button_Big_change_temp,
-               town.Button_Ok, town.Button_temp_mode, town.Button_Debug, town.Button_grid,
-               town.Button_build_close, town.Button_design_rotate, town.Button_design_add},
+               town.Button_Debug, town.Button_build_close, town.Button_design_rotate, town.Button_design_add},
               false);
-    showNodes({town.Button_Profile, town.Button_Profile_dummy}, !m_large);
     lay();
 }
 
@@ -229,9 +227,8 @@ void ListWindow::show()
         showNodes({m_town.Button_Big_Cancel}, !mydata->list_lock);
         showPages();
     } else {
-        showNodes({m_strip, m_town.Button_Ok, m_town.Button_Debug, m_town.Button_temp_mode,
-                   m_town.Button_Cancel, m_town.Button_change_build, m_town.Button_change_strage,
-                   m_town.Button_change_temp, m_town.Button_grid},
+        showNodes({m_strip, m_town.Button_Debug, m_town.Button_Cancel, m_town.Button_change_build,
+                   m_town.Button_change_strage, m_town.Button_change_temp},
                   true);
     }
     const int mode = mydata->scene_mode;
@@ -395,15 +392,11 @@ void gameScene::set_listSize(int size)
 
     const bool strip = !mydata->list_big && (mode == SCENE_BUILD_LIST || mode == SCENE_BUILD_PLACE ||
                                              mode == SCENE_STORAGE_LIST || mode == SCENE_STORAGE_PLACE);
-    showNodes({Button_clystal}, strip);
-    if (strip) {
-        showNodes({btn_plus}, true);
-    }
     if (Button_Ok) {
         const char* picture = strip ? "res/mainmenu/btn_peke.png" : "res/mainmenu/btn_back.png";
         Button_Ok->setPictures(picture, picture);
     }
-    main_Build_UI->setVisible(true);
+    showButtons();
 }
 
 void gameScene::button_list_left_Action(engine::Widget*)

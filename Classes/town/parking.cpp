@@ -119,8 +119,6 @@ void gameScene::tmp_drag_after(int x, int y)
         setAllRoadGraphics();
         if (mydata->list_mode == SCENE_STOCK_LIST) { // it comes back when the parking ends
             set_tmpstockwindow();
-            showNodes({Button_Ok}, false);
-            showNodes({Button_temp_mode}, true);
         }
     }
     mydata->list_index = -1;
@@ -157,8 +155,6 @@ void gameScene::select_tmpstockObject(int, int, int row)
     const int kind = searchImageBuildType(object_id);
     showNodes({Button_design_rotate}, kind != BUILD_ROAD && kind != BUILD_OTHER);
     mydata->scene_mode = SCENE_STOCK_PLACE;
-    showPlacing(*this);
-    showNodes({Button_Profile_dummy}, false);
     setAllFieldGrid(false, false, row);
 }
 

@@ -44,7 +44,6 @@ void gameScene::select_strageObject(int, int)
             takeStored(*this, code);
             mydata->scene_mode = SCENE_STORAGE_PLACE;
         }
-        showPlacing(*this);
         setAllFieldGrid(false, false, mydata->list_index);
     }
     check_build_cancel();

@@ -150,12 +150,6 @@ void dragObject(gameScene& town, int x, int y, bool fromStock)
     showNodes({town.Button_design_combine}, false);
 }
 
-void showPlacing(gameScene& town)
-{
-    showNodes({town.Button_grid, town.Button_Profile, town.Button_Profile_dummy, town.Button_Ok}, true);
-    showNodes({town.Button_temp_mode, town.main_Build_UI}, false);
-}
-
 void hideTools(TownWidgets& town)
 {
     showNodes({town.Button_design_end, town.Button_design_rotate, town.Button_design_delete,
@@ -188,7 +182,6 @@ void gameScene::select_buildObject(int, int)
             check_combine_all(0);
         }
         mydata->scene_mode = SCENE_BUILD_PLACE;
-        showPlacing(*this);
     }
     check_build_cancel();
 }

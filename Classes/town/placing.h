@@ -31,7 +31,6 @@ int saveRoadLine(gameScene& town, bool stored); // from the storage. Returns the
 void giveUpPlacing(gameScene& town); // back to play
 void returnToList(gameScene& town);  // or to the design mode that the placing began from
 void reportBuilt();                  // for the award
-void showPlacing(gameScene& town);   // the buttons of the placing modes
 void hideTools(TownWidgets& town);   // those beside the object in hand
 void bounce(Build_Object& object);   // a hop of pleasure
 

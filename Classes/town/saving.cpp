@@ -423,9 +423,6 @@ void gameScene::build_finish()
 void gameScene::setModeGame()
 {
     mydata->scene_mode = SCENE_PLAY;
-    showNodes({main_Build_UI}, false);
-    showNodes({Button_Profile, Button_Profile_dummy, Button_grid}, true);
-    showEventButton();
     if (isVisit()) {
         return;
     }
@@ -438,12 +435,9 @@ void gameScene::setModeGame()
             object->sprite->setOpacity(255);
         }
     }
-    showNodes({Button_Menu, Button_Social, Button_ScreenShot, Button_Mission, Button_clystal, btn_plus},
-              true);
-    update_mission_button();
     mydata->list_index = -1;
-    showNodes({Button_Ok, Button_temp_mode, fieldLayer->child(TAG_CITYHALL_FRAME)}, false);
-    hideTools(*this);
+    showNodes({fieldLayer->child(TAG_CITYHALL_FRAME)}, false);
+    showButtons();
     checkbuild_factory_rebuild_clear();
 }
 

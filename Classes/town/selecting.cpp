@@ -95,9 +95,7 @@ void select(gameScene& town, int index)
               true);
     const int kind = searchImageBuildType(object.object_id);
     showNodes({town.Button_design_rotate}, kind != BUILD_ROAD && kind != BUILD_OTHER);
-    showNodes({town.Button_design_sell, town.Button_design_coin, town.Button_design_color,
-               town.Button_temp_mode, town.main_Build_UI},
-              false);
+    showNodes({town.Button_design_sell, town.Button_design_coin, town.Button_design_color}, false);
     town.setAllFieldGrid(true, false, index);
     if (isCustomPart(object)) {
         showNodes({town.fieldLayer->child(TAG_CITYHALL_FRAME)}, true);

@@ -15,6 +15,7 @@
 #include "records/text.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "town/harvest.h"
 #include "town/town_index.h"
 
@@ -202,8 +203,7 @@ void gameScene::select_designObject(int x, int y)
 void tapBuilding(gameScene& town, int x, int y)
 {
     MyNetData& net = *mynetdata;
-    if (net.tutorial_num < TUTORIAL_MAX || net.popup_check < START_MODE_MAX || mydata->event_effect ||
-        cameraMoved()) {
+    if (!town.isFreeOf(BLOCK_LESSON | BLOCK_START | BLOCK_TALK) || cameraMoved()) {
         return;
     }
     const engine::Vec2 screen{float(x), float(y)};

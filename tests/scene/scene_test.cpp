@@ -302,6 +302,7 @@ TEST_F(EventTown, AnEventStandsInTheTownUntilItsEnd)
     mynetdata->dialog_count = 0; // the guide's word on it
     EXPECT_TRUE(game.until([] { return event_data.front()->event_state == EVENT_WAITING; }, 200));
     EXPECT_EQ(eventObjects(), 0);
+    game.frames(1);
     EXPECT_FALSE(town().Button_Event->visible());
 }
 

@@ -1,0 +1,177 @@
+#include "net/connection.h"
+#include "records/event_records.h"
+#include "records/mission_records.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "scene/game_scene.h"
+#include "scene/nodes.h"
+#include "town/placing.h"
+
+#include <algorithm>
+
+// Which buttons the town shows: in each mode of the own one, and in a friend's.
+
+namespace {
+
+enum Bar : unsigned {
+    BAR_MENU = 1 << 0, // with the buttons of events, raids and orders when there are any
+    BAR_CRYSTALS = 1 << 1,
+    BAR_PROFILE = 1 << 2,
+    BAR_GRID = 1 << 3,
+    BAR_LISTS = 1 << 4,
+    BAR_BACK = 1 << 5,
+    BAR_PARKING = 1 << 6,
+    BAR_TOOLS = 1 << 7, // beside what is in hand; which of them, its feature decides
+};
+constexpr unsigned kPlay = BAR_MENU | BAR_CRYSTALS | BAR_PROFILE | BAR_GRID;
+constexpr unsigned kDesign = BAR_PROFILE | BAR_GRID | BAR_LISTS | BAR_BACK | BAR_PARKING;
+constexpr unsigned kShop = kDesign | BAR_CRYSTALS;
+constexpr unsigned kInHand = BAR_PROFILE | BAR_GRID | BAR_BACK | BAR_TOOLS;
+
+struct ModeBars
+{
+    int mode;
+    unsigned bars;
+    unsigned underLargeList = bars;
+};
+constexpr ModeBars kModes[] = {
+    {SCENE_DESIGN, kDesign},
+    {SCENE_DESIGN_SELECTED, kInHand},
+    {SCENE_BUILD_LIST, kShop, BAR_LISTS},
+    {SCENE_BUILD_CONFIRM, kShop, BAR_LISTS},
+    {SCENE_BUILD_PLACE, kInHand},
+    {SCENE_STORAGE_LIST, kShop, BAR_LISTS},
+    {SCENE_STORAGE_CONFIRM, kShop, BAR_LISTS},
+    {SCENE_STORAGE_PLACE, kInHand},
+    {SCENE_STORAGE_ROAD, kInHand},
+    {SCENE_PRESENTS, BAR_LISTS},
+    {SCENE_PARKING, BAR_PROFILE | BAR_GRID | BAR_PARKING},
+    {SCENE_STOCK_LIST, kDesign, BAR_LISTS},
+    {SCENE_STOCK_PLACE, kInHand},
+};
+
+// The other modes are moments of play.
+unsigned barsOf(int mode)
+{
+    const auto row = std::ranges::find(kModes, mode, &ModeBars::mode);
+    return row == std::end(kModes) ? kPlay : mydata->list_big ? row->underLargeList : row->bars;
+}
+
+void setShareButton(engine::Button* button, const std::string& icon)
+{
+    if (button) {
+        button->setPictures("res/mainmenu/" + icon + ".png", "res/mainmenu/" + icon + "_on.png");
+        button->setVisible(true);
+    }
+}
+
+bool eventRuns()
+{
+    return mynetdata->event_id > 0 && event_no >= 0 && event_no < int(event_data.size()) &&
+           event_data[std::size_t(event_no)]->event_state == EVENT_RUNNING;
+}
+
+// The own town's lists, kept during the visit.
+void dropKeptTown()
+{
+    if (my_area_check.empty()) {
+        return;
+    }
+    my_area_check.clear();
+    my_master_site_mission.clear();
+    my_build_objects.clear();
+    my_people_objects.clear();
+    mydata->friend_worker_chance = true;
+    mydata->friend_worker_sent = false;
+    mydata->friend_worker_count = 0;
+}
+
+} // namespace
+
+// Each frame, so that no way from one mode to another can leave a wrong button.
+void gameScene::showButtons()
+{
+    if (!mainMenuLayout) {
+        return;
+    }
+    const unsigned bars = visiting ? unsigned{BAR_PROFILE} : barsOf(mydata->scene_mode);
+    const bool menu = bars & BAR_MENU, menuWasShown = Button_Menu && Button_Menu->visible();
+    const bool event = (menu || visiting) && eventRuns();
+    const bool eventWasShown = Button_Event && Button_Event->visible();
+    showNodes({Button_Menu, Button_Social, Button_Mission, Button_ScreenShot}, menu);
+    showNodes({Button_Event}, event);
+    if (event && !eventWasShown && Button_Event) {
+        Button_Event->setPosition(eventButtonHome.x, visiting ? screenShotButtonHomeY : eventButtonHome.y);
+    }
+    if (!menu) {
+        showNodes({Button_Raid, Button_Order}, false);
+    } else if (!menuWasShown || event != eventWasShown) { // they stand in a row
+        update_mission_button();
+    }
+    showNodes({Button_clystal, btn_plus}, bars & BAR_CRYSTALS);
+    showNodes({Button_Profile, Button_Profile_dummy}, bars & BAR_PROFILE);
+    showNodes({Button_grid}, bars & BAR_GRID);
+    showNodes({main_Build_UI}, bars & BAR_LISTS);
+    showNodes({Button_Ok}, bars & BAR_BACK);
+    showNodes({Button_temp_mode}, bars & BAR_PARKING);
+    if (!(bars & BAR_TOOLS)) {
+        hideTools(*this);
+        showNodes({Button_design_combine}, false);
+    }
+}
+
+// ---- a friend's town ----
+
+bool gameScene::isVisit() const
+{
+    return visiting;
+}
+
+void gameScene::showStatusBar(bool shown)
+{
+    const bool full = !Button_stamina || Button_stamina->bright();
+    showNodes({Text_Coin, Text_Clystal, Text_Electricity, mainmenu_alpha13_Copy, mainmenu_alpha13_Copy_Copy},
+              shown);
+    showNodes({Text_Stamina}, shown && full);
+    showNodes({Text_Stamina_time}, shown && !full);
+    showNodes({visit_maeesage, visit_message_panel}, !shown);
+}
+
+void gameScene::showVisitBar()
+{
+    visiting = true;
+    showStatusBar(false);
+    const bool newLand =
+        std::any_of(area_check.begin(), area_check.end(), [](const auto& open) { return open->map_id > 0; });
+    showNodes({Button_Fri_land}, newLand);
+    showNodes({Button_Fri_return, Button_Fri_message, Button_Fri_ranking, Button_Fri_friend, Button_Fri_good,
+               Button_Fri_question},
+              true);
+    showRelation();
+    showButtons();
+}
+
+void gameScene::showRelation()
+{
+    const std::string& relation = mynetdata->visit_friend.friend_request_status;
+    showNodes({Button_Fri_refuse, Button_Fri_gift}, relation == "Agree");
+    showNodes({Button_Fri_accept, Button_Fri_denial}, relation == "Receive");
+    showNodes({Button_Fri_share}, false);
+    if (relation.empty()) {
+        setShareButton(Button_Fri_share, "icon_share");
+    } else if (relation == "Request") {
+        setShareButton(Button_Fri_share, "icon_sharestop");
+    }
+}
+
+void gameScene::showOwnBar()
+{
+    visiting = false;
+    showStatusBar(true);
+    showNodes({Button_Fri_return, Button_Fri_land, Button_Fri_message, Button_Fri_refuse, Button_Fri_share,
+               Button_Fri_ranking, Button_Fri_friend, Button_Fri_good, Button_Fri_question, Button_Fri_gift,
+               Button_Fri_accept, Button_Fri_denial},
+              false);
+    showButtons();
+    dropKeptTown();
+}

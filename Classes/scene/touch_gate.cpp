@@ -1,0 +1,96 @@
+#include "scene/touch_gate.h"
+
+#include "dialogs/game_dialog.h"
+#include "engine/director.h"
+#include "net/connection.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "scene/game_scene.h"
+#include "widgets/activity_indicator.h"
+
+namespace {
+
+constexpr const char* kIndicator = "indicator";
+constexpr int kTapLock = 5; // frames
+
+} // namespace
+
+unsigned gameScene::blocks() const
+{
+    const MyNetData& net = *mynetdata;
+    const bool menuRests = net.menu_state == CONNECT_IDLE || net.menu_state == CONNECT_END;
+    const bool lesson = net.tutorial_num < TUTORIAL_MAX;
+    unsigned found = 0;
+    const auto add = [&found](Block block, bool there) { found |= there ? unsigned{block} : 0; };
+    add(BLOCK_REPLY, game_cont->is_visible_indicator() || !menuRests);
+    add(BLOCK_DIALOG, net.dialog_count > 0);
+    add(BLOCK_WINDOW, isChildLayer());
+    add(BLOCK_LIST, main_Build_UI && main_Build_UI->visible());
+    add(BLOCK_SHOW, mydata->mission_counter != 0);
+    add(BLOCK_TALK, mydata->event_effect);
+    add(BLOCK_START, !lesson && net.popup_check < START_MODE_MAX);
+    add(BLOCK_LESSON, lesson);
+    add(BLOCK_SWIPE, net.itemselectmove_select || net.productselectmove_select);
+    return found;
+}
+
+bool gameScene::isTownAt(int x, int y) const
+{
+    return !engine::touchTarget({float(x), float(y)});
+}
+
+bool gameScene::isIdle() const
+{
+    return isFreeOf(BLOCK_REPLY | BLOCK_WINDOW);
+}
+
+bool gameScene::isUncovered() const
+{
+    return isFreeOf(BLOCK_REPLY | BLOCK_WINDOW | BLOCK_LIST);
+}
+
+bool gameScene::takesMenuTap(unsigned despite)
+{
+    if (mydata->mission_counter != 0 || mynetdata->button_count > 0) {
+        return false;
+    }
+    mynetdata->button_count = kTapLock;
+    return isFreeOf(~(BLOCK_DIALOG | despite)); // dialogs shield the menu themselves
+}
+
+// ---- the busy shield ----
+
+void gameScene::setIndicator(int veil)
+{
+    if (child(kIndicator)) {
+        return;
+    }
+    const engine::Size screen = engine::director().visibleSize();
+    auto shield = engine::make<engine::Panel>();
+    shield->setSize(screen);
+    shield->setAnchor(0.5f, 0.5f);
+    shield->setPosition(screen.width / 2, screen.height / 2);
+    busyShield = add(shield, Z_SHIELD);
+    yieldToDialogs();
+    if (game_cont) {
+        game_cont->indicator_visible = true;
+    }
+    add(TSActivityIndicator::create(veil != 0), Z_INDICATOR, kIndicator);
+}
+
+void gameScene::removeIndicator()
+{
+    removeChild(child(kIndicator));
+    removeChild(busyShield.get());
+    if (game_cont) {
+        game_cont->indicator_visible = false;
+    }
+}
+
+void gameScene::yieldToDialogs()
+{
+    if (busyShield) {
+        busyShield->setTouchable(gameDialog::openDialogs() == 0);
+    }
+}

@@ -1,0 +1,109 @@
+#include "net/connection.h"
+#include "records/build_object.h"
+#include "records/catalogue_lookups.h"
+#include "records/grid.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "scene/camera.h"
+#include "scene/game_scene.h"
+#include "standin/desktop/way_in.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+namespace {
+
+constexpr engine::Vec2 kProfile{106, 446};
+
+// What can be touched in the town, whatever happens at the same time.
+class Touches : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        ASSERT_TRUE(standin::enterTown(game));
+        mynetdata->tutorial_num = TUTORIAL_MAX;
+        ASSERT_TRUE(game.until([] { return gameScene::sharedGameScene()->takesMenuTap(); }));
+        game.frames(10);
+    }
+    void TearDown() override { standin::leaveTown(game); }
+    gameScene& town() { return *gameScene::sharedGameScene(); }
+    // Where a house stands that a finger can pick up.
+    engine::Vec2 house()
+    {
+        const auto found = std::ranges::find_if(
+            build_objects, [](const auto& one) { return searchImageBuildCategoryType(one->object_id) == 0; });
+        town().build_view_adjust((*found)->grid_x, (*found)->grid_y);
+        game.frames(2);
+        return screenPointOf({(*found)->grid_x, (*found)->grid_y});
+    }
+
+    standin::Driver game{{.date = "2016-11-01 12:00:00"}}; // no event on that day
+};
+
+TEST_F(Touches, ANoticeLiesAboveTheBusyShield)
+{
+    struct Case
+    {
+        const char* name;
+        std::function<void()> happens;
+    };
+    const Case cases[] = {
+        {"a purchase under a notice",
+         [&] {
+             game.server()->failNext("event_result", {standin::Fault::Garbage, 0});
+             game.tap(kProfile.x, kProfile.y);
+             game.settle();
+             town().setCristalKakin("data", "signature", 1);
+         }},
+        {"back after an hour, a request under way",
+         [&] {
+             game.delayAnswer("event_result", 20);
+             game.tap(kProfile.x, kProfile.y);
+             game.background();
+             game.wait(4000);
+             game.foreground();
+         }},
+    };
+    for (const Case& test : cases) {
+        test.happens();
+        ASSERT_TRUE(game.until([] { return mynetdata->dialog_count == 1; })) << test.name;
+        game.frames(30);
+        EXPECT_TRUE(game.tap("Button_dialog_ok")) << test.name;
+        game.frames(60);
+    }
+}
+
+// The finger was on the town first, and stays there.
+TEST_F(Touches, NothingIsPickedUpUnderAWindow)
+{
+    const engine::Vec2 place = house();
+    game.touch(engine::TouchPhase::Began, 0, place.x, place.y);
+    game.frames(2);
+    town().button_option_Action();
+    ASSERT_TRUE(town().isChildLayer());
+    game.frames(20);
+    EXPECT_EQ(mydata->scene_mode, SCENE_PLAY);
+    game.touch(engine::TouchPhase::Ended, 0, place.x, place.y);
+    game.frames(2);
+}
+
+TEST_F(Touches, TheButtonsAreThoseOfTheMode)
+{
+    const engine::Vec2 place = house();
+    game.touch(engine::TouchPhase::Began, 0, place.x, place.y);
+    ASSERT_TRUE(game.until([] { return mydata->scene_mode == SCENE_DESIGN_SELECTED; }, 2));
+    game.frames(1);
+    EXPECT_TRUE(town().Button_design_end->visible());
+    EXPECT_FALSE(town().Button_Menu->visible());
+    mydata->scene_mode = SCENE_PLAY; // by whatever way
+    game.frames(1);
+    EXPECT_FALSE(town().Button_design_end->visible());
+    EXPECT_TRUE(town().Button_Menu->visible());
+    game.touch(engine::TouchPhase::Ended, 0, place.x, place.y);
+    game.frames(2);
+}
+
+} // namespace
