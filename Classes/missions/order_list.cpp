@@ -24,6 +24,7 @@ constexpr int kDialogZ = 200;
 constexpr RowList::Frame kFrame{.place = {400, 195}, .size = {660, 288}, .gap = 10, .z = 160};
 constexpr engine::Size kRow{650, 108};
 constexpr engine::Vec2 kMiddle{325, 54}, kName{10, 76}, kCallButton{418, 83};
+constexpr float kCallScale = 0.8f;
 constexpr engine::Vec2 kProductIcon{48, 34}, kProductCount{93, 24};
 constexpr float kProductsApart = 175, kProductWidth = 50;
 constexpr engine::Vec2 kReward{540, 40}, kStar{566, 40}, kAmount{570, 30};
@@ -153,13 +154,14 @@ engine::Ref<engine::Node> gameMissionDialog::orderRow(const MASTER_ORDER_MISSION
 void gameMissionDialog::addCallButton(engine::Node& row, bool possible)
 {
     if (!possible) {
-        addSprite(row, "res/mission/btn_with_black.png", kCallButton);
+        addSprite(row, "res/mission/btn_with_black.png", kCallButton).setScale(kCallScale);
         return;
     }
     auto* call = row.add(
         engine::make<engine::Button>("res/mission/btn_please_join.png", "res/mission/btn_please_join_on.png"),
         0, "Button_order_call");
     call->setPosition(kCallButton);
+    call->setScale(kCallScale);
     wire(*call, [this](engine::Widget*) { callForOrder(); });
 }
 

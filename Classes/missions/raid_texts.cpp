@@ -21,7 +21,7 @@
 namespace {
 
 constexpr int kEnglish = 1; // lang_type
-constexpr int kDetailFont = 16, kBytesAPoint = 6, kSmallestFont = 6;
+constexpr int kDetailFont = 16, kBytesAPoint = 6, kSmallestFont = 12;
 constexpr int kScoutTicket = 102, kRareTicket = 6; // items
 constexpr int kCallUnderWay = 1, kCallDone = 2;    // raid_step
 
@@ -211,8 +211,10 @@ void fillRaidNotice(engine::Node& page, const MASTER_RAID& raid, int mode, bool 
     for (const char* name : {"Panel_19_Copy", "Sprite_12_Copy", "Sprite_chara", "Text_message"}) {
         showPart(page, name, false);
     }
-    for (const char* name : {"Panel_19", "Text_message2", "Text_rare_flg2"}) {
-        showPart(page, name, true);
+    if (const engine::Node* line = page.child("Text_message2"); line && !line->visible()) {
+        for (const char* name : {"Panel_19", "Text_message2", "Text_rare_flg2"}) {
+            showPart(page, name, true);
+        }
     }
     setChildText(&page, "Text_message2",
                  mode == MISSION_RAID_FRIENDOUTBREAK
@@ -252,12 +254,15 @@ void fillRaidDetail(engine::Node& page, const MASTER_RAID& raid, int mode)
     if (friends || calls) {
         showPart(page, "Text_chara_Copy", false);
         showPart(page, "Text_setumei1", false);
-        showPart(page, "Text_setumei2", true);
+        engine::Node* hint = page.child("Text_setumei2");
+        if (hint && !hint->visible()) {
+            hint->setVisible(true);
+            moveNodes({hint}, calls ? -kHintLeftOfHelp : 0, kHintRise);
+        }
         showPart(page, "button_raid_help", calls);
         setLabel(page,
                  friends ? Label{"Text_setumei2", "ls06041", "特効キャラクターの招集に協力してあげましょう。"}
                          : Label{"Text_setumei2", "ls03144", "特効キャラクターの招集を行いましょう。"});
-        moveNodes({page.child("Text_setumei2")}, calls ? -kHintLeftOfHelp : 0, kHintRise);
     }
     showSpecialCharacters(page, raid, called ? kDrop : kDropBeforeCall);
     if (std::ranges::all_of(raid.raid_character,

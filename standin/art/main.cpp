@@ -57,6 +57,7 @@ int main(int argc, char** argv)
         art::Plan plan(argv[1]);
         art::addUi(plan);
         art::addMenus(plan);
+        art::addMissions(plan);
         art::addWindows(plan);
         art::addItems(plan);
         art::addBuildings(plan);

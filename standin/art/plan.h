@@ -54,6 +54,7 @@ std::string word(const picojson::value& row, const char* column);
 // One function a subject; each adds its files.
 void addUi(Plan& plan);
 void addMenus(Plan& plan);
+void addMissions(Plan& plan);
 void addWindows(Plan& plan);
 void addItems(Plan& plan);
 void addBuildings(Plan& plan);
