@@ -44,9 +44,9 @@ Json decoded(const Json& json)
 
 Conversation::Conversation(World& world) : m_world(world)
 {
-    for (auto group :
-         {accountApis(), townApis(), harvestApis(), siteApis(), missionApis(), raidApis(), eventApis(),
-          shopApis(), crystalApis(), gachaApis(), friendApis(), tradeApis(), boardApis(), rankingApis()}) {
+    for (auto group : {accountApis(), townApis(), harvestApis(), siteApis(), missionApis(), orderApis(),
+                       raidApis(), panelApis(), eventApis(), shopApis(), crystalApis(), gachaApis(),
+                       friendApis(), tradeApis(), boardApis(), rankingApis()}) {
         for (const Api& api : group) {
             m_apis[api.name] = &api;
         }

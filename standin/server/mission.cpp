@@ -1,4 +1,4 @@
-// Citizens' requests, awards and production orders.
+// Citizens' requests and awards.
 #include "standin/server/api.h"
 
 #include <algorithm>
@@ -58,126 +58,9 @@ void awardProgress(Call& call)
     }
 }
 
-// --- orders -------------------------------------------------------------------------------------------
-
-Row runningOrderEvent(const World& world)
-{
-    for (const Row& row : world.master.table("master_order_mission_event")) {
-        if (world.time(row.text("start_at")) < world.now() && world.now() < world.time(row.text("end_at"))) {
-            return row;
-        }
-    }
-    return Row();
-}
-
-Order newOrder(const Master& master, int id)
-{
-    Order order{id};
-    for (const Row& row : master.table("master_order_mission_production")) {
-        if (row.number("order_mission_id") == id) {
-            order.production_data.push_back({row.number("production_id"), 0});
-        }
-    }
-    return order;
-}
-
-// A running event hands out its orders one after the other.
-void refreshOrders(Call& call)
-{
-    Row event = runningOrderEvent(call.world);
-    Orders& orders = call.player.orders;
-    int eventId = event.number("order_mission_event_id");
-    if (event && eventId != orders.active_order_mission_event_id) {
-        orders = {eventId};
-        for (const Row& row : call.world.master.table("master_order_mission_list")) {
-            if (row.number("order_mission_event_id") == eventId) {
-                orders.order_mission_data.push_back(
-                    newOrder(call.world.master, row.number("order_mission_id")));
-            }
-        }
-    }
-    auto open = std::find_if(orders.order_mission_data.begin(), orders.order_mission_data.end(),
-                             [](const Order& order) { return order.flg_clear == 0; });
-    orders.active_order_mission_id = open == orders.order_mission_data.end() ? 0 : open->order_mission_id;
-    call.data["UserOrderMissionData"] = toJson(orders);
-}
-
-Order* order(Call& call)
-{
-    for (Order& order : call.player.orders.order_mission_data) {
-        if (order.order_mission_id == call.number("order_mission_id")) {
-            return &order;
-        }
-    }
-    return nullptr;
-}
-
-void clearOrder(Call& call)
-{
-    const Master& master = call.world.master;
-    Order* order = standin::order(call);
-    if (order && order->flg_clear == 0) {
-        order->flg_clear = 1;
-        Row mission = master.find("master_order_mission", "order_mission_id", order->order_mission_id);
-        Row reward = master.find("master_reward", "reward_id", mission.number("clear_reward_id"));
-        call.world.present(reward.text("type"), reward.number("key"), reward.number("volume"), kReasonOrder,
-                           order->order_mission_id);
-        call.player.orders.friend_coop_data.clear();
-    }
-    refreshOrders(call);
-}
-
-void buyOrder(Call& call)
-{
-    const Master& master = call.world.master;
-    Row listed =
-        master.find("master_order_mission_list", "order_mission_id", call.number("order_mission_id"));
-    Row price = master.find("master_order_mission_force_clear", "order_mission_force_clear_id",
-                            listed.number("order_mission_force_clear_id"));
-    call.world.pay("cristal", price.number("consume_cristal"));
-    clearOrder(call);
-}
-
-void callForOrder(Call& call)
-{
-    if (Order* order = standin::order(call)) {
-        order->flg_call = 1;
-        // One friend follows at once and adds a piece of each product.
-        for (const Relation& relation : call.player.relations) {
-            if (relation.status == "Agree") {
-                for (const Production& production : order->production_data) {
-                    call.player.orders.friend_coop_data.push_back({production.production_id, 1});
-                }
-                call.world.notify("order_mission_coop", relation.disp_user_id);
-                break;
-            }
-        }
-    }
-    refreshOrders(call);
-}
-
-void helpWithOrder(Call& call)
-{
-    Relation& relation = call.world.relation(call.text("disp_user_id"));
-    relation.order_helped = 1;
-    ++relation.friendship_point;
-    const Master& master = call.world.master;
-    Row event = runningOrderEvent(call.world);
-    Row coop = master.find("master_order_mission_coop_reward", "order_mission_event_id",
-                           event.number("order_mission_event_id"));
-    Row reward = master.find("master_reward", "reward_id", coop.number("reward_id"));
-    call.world.present(reward.text("type"), reward.number("key"), reward.number("volume"), kReasonOrderHelp,
-                       call.number("order_mission_id"));
-}
-
 constexpr Api kApis[] = {
     {"mission_progress", "mission_id mission_value_progress flg_clear", missionProgress},
     {"award_clear", "award_id achievement_value", awardProgress},
-    {"order/mission/get", "", refreshOrders},
-    {"order/mission/clear", "order_mission_id", clearOrder},
-    {"order/mission/force/clear", "order_mission_id", buyOrder},
-    {"order/mission/call", "order_mission_id", callForOrder},
-    {"friend/order/mission/coop", "disp_user_id order_mission_id production_id", helpWithOrder},
 };
 
 } // namespace
@@ -185,31 +68,6 @@ constexpr Api kApis[] = {
 std::span<const Api> missionApis()
 {
     return kApis;
-}
-
-// What a visitor may help with: the first order of the running event.
-Json friendOrders(const World& world, const Relation& relation)
-{
-    Array products;
-    Row event = runningOrderEvent(world);
-    int eventId = event.number("order_mission_event_id");
-    Row first = world.master.find("master_order_mission_list", "order_mission_event_id", eventId);
-    bool open = event && relation.status == "Agree" && relation.order_helped == 0;
-    if (event) {
-        for (const Production& production :
-             newOrder(world.master, first.number("order_mission_id")).production_data) {
-            constexpr int kMostHelp = 5;
-            products.push_back(object({{"order_mission_event_id", toJson(eventId)},
-                                       {"order_mission_id", toJson(first.number("order_mission_id"))},
-                                       {"production_id", toJson(production.production_id)},
-                                       {"friend_production_quantity_max", toJson(kMostHelp)},
-                                       {"friend_production_quantity", toJson(relation.order_helped)},
-                                       {"flg_friend_coop", toJson(open ? 1 : 0)}}));
-        }
-    }
-    return object({{"flg_friend_coop", toJson(open ? 1 : 0)},
-                   {"flg_friend_coop_exec", toJson(relation.order_helped)},
-                   {"friend_order_mission_production_data", Json(products)}});
 }
 
 } // namespace standin

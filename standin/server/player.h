@@ -165,8 +165,9 @@ struct Order
 {
     int order_mission_id = 0, flg_call = 0, flg_clear = 0;
     std::vector<Production> production_data;
+    int helpers = 0; // friends who have followed the call
 
-    STANDIN_FIELDS(order_mission_id, flg_call, flg_clear, production_data)
+    STANDIN_FIELDS(order_mission_id, flg_call, flg_clear, production_data, helpers)
 };
 
 struct Orders

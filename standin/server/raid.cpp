@@ -1,4 +1,4 @@
-// Raids and the mission panels that they open.
+// Raids.
 #include "standin/server/api.h"
 
 #include <algorithm>
@@ -19,39 +19,6 @@ bool reached(const Raid& raid, const Row& row)
 Row row(const World& world, int raidId)
 {
     return world.master.find("master_raid", "raid_id", raidId);
-}
-
-// Panels open in their fixed order; the rewards lie in the present box.
-void openPanels(World& world, int count)
-{
-    for (Panel& panel : world.player.panels) {
-        int size = static_cast<int>(panel.panel_order.size());
-        for (; count > 0 && panel.panel_count < size; --count) {
-            Row reward = world.master.find("master_raid_panel_detail", "board_id", panel.board_id,
-                                           "panel_index", panel.panel_count++);
-            world.present(reward.text("reward_type"), reward.number("reward_item_id"),
-                          reward.number("reward_volume"), kReasonPanel, panel.board_id);
-            if (panel.panel_count == size) {
-                panel.is_complete = "true";
-                Row board = world.master.find("master_raid_panel", "board_id", panel.board_id);
-                world.present("object", board.number("reward_object_id"), 1, kReasonPanel, panel.board_id);
-            }
-        }
-    }
-}
-
-void finish(World& world, int panels)
-{
-    Raid& raid = world.player.raid;
-    Row row = standin::row(world, raid.raid_id);
-    world.present(row.text("clear_reward_type"), row.number("clear_reward_id"),
-                  row.number("clear_reward_volume"), kReasonRaid, raid.raid_id);
-    world.give("cityhall_point", 0, row.number("clear_cityhall_point"));
-    openPanels(world, panels);
-    int nextRarity = world.random(kRareOneIn) == 0 ? 1 : 0;
-    raid = {};
-    raid.next_step_at = world.now() + kPause;
-    raid.next_rarity = nextRarity;
 }
 
 void start(Call& call)
@@ -147,33 +114,12 @@ void end(Call& call)
     Raid& raid = call.player.raid;
     Row row = standin::row(call.world, raid.raid_id);
     if (row && reached(raid, row)) {
-        finish(call.world, row.number("open_panel_count"));
+        finishRaid(call.world);
         call.data["UserPanelData"] = toJson(call.player.panels);
     } else {
         endLateRaid(call.world);
     }
     raid.failed_id = 0;
-}
-
-// A panel for crystals; a raid that runs meanwhile counts as cleared.
-void buyPanel(Call& call)
-{
-    Player& player = call.player;
-    Object result{{"board_id", toJson(call.number("board_id"))},
-                  {"panel_index", toJson(call.number("panel_index"))}};
-    for (const Panel& panel : player.panels) {
-        if (panel.board_id == call.number("board_id")) {
-            call.world.pay("cristal", std::atoi(panel.consume_cristal.c_str()));
-        }
-    }
-    if (player.raid.raid_id != 0 && call.number("user_raid_id") != 0) {
-        result["finish_user_raid_id"] = toJson(player.raid.user_raid_id);
-        finish(call.world, std::max(1, row(call.world, player.raid.raid_id).number("open_panel_count")));
-    } else {
-        openPanels(call.world, 1);
-    }
-    call.data["UserPanelOpenResult"] = Json(result);
-    call.data["UserPanelData"] = toJson(player.panels);
 }
 
 constexpr Api kApis[] = {
@@ -183,7 +129,6 @@ constexpr Api kApis[] = {
     {"raid_call", "", [](Call& call) { call.player.raid.called = 1; }},
     {"raid_help", "disp_user_id point rarity", help},
     {"raid_end", "", end},
-    {"raid_panel_open", "board_id panel_index user_raid_id", buyPanel},
 };
 
 } // namespace
@@ -191,6 +136,20 @@ constexpr Api kApis[] = {
 std::span<const Api> raidApis()
 {
     return kApis;
+}
+
+void finishRaid(World& world)
+{
+    Raid& raid = world.player.raid;
+    Row row = standin::row(world, raid.raid_id);
+    world.present(row.text("clear_reward_type"), row.number("clear_reward_id"),
+                  row.number("clear_reward_volume"), kReasonRaid, raid.raid_id);
+    world.give("cityhall_point", 0, row.number("clear_cityhall_point"));
+    openPanels(world, std::max(1, row.number("open_panel_count")));
+    int nextRarity = world.random(kRareOneIn) == 0 ? 1 : 0;
+    raid = {};
+    raid.next_step_at = world.now() + kPause;
+    raid.next_rarity = nextRarity;
 }
 
 // A raid that ran out of time has failed; the player hears of it at the next occasion.

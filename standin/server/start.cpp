@@ -131,20 +131,6 @@ void unlockCatalogue(World& world)
     }
 }
 
-void layOutPanels(World& world)
-{
-    constexpr size_t kBoards = 2;
-    for (const Row& row : world.master.table("master_raid_panel")) {
-        if (world.player.panels.size() < kBoards) {
-            Panel panel;
-            panel.user_panel_id = static_cast<int>(world.player.panels.size()) + 1;
-            panel.board_id = row.number("board_id");
-            panel.panel_order = {3, 1, 5, 2, 6, 4};
-            world.player.panels.push_back(panel);
-        }
-    }
-}
-
 void welcome(World& world)
 {
     AdminPresent present;
@@ -173,7 +159,7 @@ void World::newPlayer()
     fillPurse(*this, start);
     reachStartLevel(*this, start.cityLevel);
     unlockCatalogue(*this);
-    layOutPanels(*this);
+    dealBoards(*this);
     for (const Neighbour& other : neighbours) {
         relation(other.disp_user_id);
     }

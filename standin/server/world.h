@@ -110,6 +110,9 @@ struct TownPlan
 };
 // Shared by the features.
 void endLateRaid(World& world);
+void finishRaid(World& world); // cleared: its reward and its panels
+void openPanels(World& world, int count);
+void dealBoards(World& world);
 int friendRaid(const World& world, const Neighbour& other); // the raid a friend wants help with; 0 = none
 Json friendOrders(const World& world, const Relation& relation);
 int friendSiteSteps(const Relation& relation);
