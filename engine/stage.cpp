@@ -114,10 +114,16 @@ void Stage::draw(Canvas& canvas)
     }
     // The old scene whitens, then the new one clears up.
     const float share = float(m_fadeElapsed / m_fadeSeconds);
+    whiten(canvas, 1); // a scene that has emptied itself leaves no black behind
     drawScene(canvas, share < 0.5f ? m_leaving.get() : top());
-    canvas.opacity = share < 0.5f ? 2 * share : 2 - 2 * share;
+    whiten(canvas, share < 0.5f ? 2 * share : 2 - 2 * share);
+}
+
+void Stage::whiten(Canvas& canvas, float opacity)
+{
+    canvas.opacity = opacity;
     canvas.color = kWhite;
-    if (Scene* scene = top()) {
+    if (const Scene* scene = top()) {
         canvas.fill({0, 0, scene->size().width, scene->size().height}, kWhite);
     }
 }

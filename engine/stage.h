@@ -30,6 +30,7 @@ private:
         float opacity;
     };
     void change(const Ref<Scene>& from, float fadeSeconds);
+    void whiten(Canvas& canvas, float opacity);
     void drawScene(Canvas& canvas, Scene* scene);
     void drawNode(Canvas& canvas, Node& node, const Transform& parent, float inherited);
     void drawChildren(Canvas& canvas, Node& node, const Transform& transform, float opacity);

@@ -247,9 +247,18 @@ void ListWindow::show()
 
 void ListWindow::tellEmpty(const char* key, const char* japanese) const
 {
-    engine::Node* empty = m_large && m_entries == 0 ? panel(PANEL_EMPTY) : nullptr;
-    if (empty) {
-        setChildText(empty, "Text_6", localText(key, japanese));
+    if (m_entries > 0) {
+        return;
+    }
+    const std::string text = localText(key, japanese);
+    if (!m_large) {
+        constexpr int kSize = 16;
+        m_view->setInnerSize(m_view->size());
+        auto* label = m_view->add(createLabel(text, kSize), kCellZ);
+        label->setTextColor(kCellText);
+        label->setPosition(m_view->size().width / 2, m_view->size().height / 2);
+    } else if (engine::Node* empty = panel(PANEL_EMPTY)) {
+        setChildText(empty, "Text_6", text);
         empty->setVisible(true);
     }
 }

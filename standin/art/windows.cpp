@@ -401,9 +401,9 @@ void addWindows(Plan& plan)
     for (const Plate& row : kRows) {
         plan.picture(row.name, row.width, row.height, [row](Canvas& c) {
             panel(c, 0, 0, row.width, row.height, 10, 0xfff6e2);
-            c.boxPath(3, 3, row.width - 6, 25, 7);
+            c.boxPath(3, 3, row.width - 6, 20, 7); // the name stands in its middle
             c.fill(row.colour);
-            cairo_rectangle(c.cairo(), 3, 17, row.width - 6, 11);
+            cairo_rectangle(c.cairo(), 3, 13, row.width - 6, 10);
             c.fill(row.colour);
         });
     }

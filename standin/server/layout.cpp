@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <array>
+#include <set>
 
 namespace standin {
 
@@ -183,6 +184,7 @@ private:
                 break;
             }
             int left = kHallBlockX + bx * kPitch, bottom = kHallBlockY + by * kPitch;
+            m_inBlock.clear();
             int count = m_plan.objects >= 1000 ? 16 : 2;
             for (int i = 0; i < count && wanted > 0; ++i) {
                 int theme = kThemes[(m_plan.objects >= 1000 ? turn : turn + static_cast<size_t>(i)) %
@@ -201,11 +203,15 @@ private:
         const auto& choice = m_choice[static_cast<size_t>(theme)];
         for (size_t tries = 0; tries < choice.size(); ++tries) {
             const ObjectInfo& info = *choice[m_next[static_cast<size_t>(theme)]++ % choice.size()];
+            if (m_inBlock.contains(info.id)) {
+                continue;
+            }
             for (int cell = 0; cell < 16; ++cell) {
                 int x = left + cell % 4, y = bottom + cell / 4;
                 bool inside = cell % 4 + info.width <= 4 && cell / 4 + info.height <= 4;
                 if (inside && m_land.isFree(x, y, info.width, info.height)) {
                     Building& building = place(info, x, y);
+                    m_inBlock.insert(info.id);
                     building.direction = static_cast<int>(m_random() % 2);
                     auto grades = static_cast<unsigned>(std::clamp(m_plan.cityLevel / 5, 1, info.maxLevel));
                     building.grade = 1 + static_cast<int>(m_random() % grades);
@@ -220,22 +226,41 @@ private:
         return false;
     }
 
+    // A pond or a fountain where there is room, then one ornament of a kind; trees and flowers fill the rest.
     void decorate(int left, int bottom, int most, int& wanted)
     {
-        bool dense = m_plan.objects >= 1000;
-        for (int cell = 0; cell < 16 && most > 0 && (!dense || wanted > 0); ++cell) {
-            int x = left + cell % 4, y = bottom + cell / 4;
-            const auto& choice = m_choice[5];
-            if (choice.empty() || !m_land.isFree(x, y)) {
-                continue;
-            }
-            const ObjectInfo& info = *choice[m_random() % choice.size()];
-            if (info.width == 1 && info.height == 1) {
-                place(info, x, y);
-                --most;
-                wanted -= dense;
+        const bool dense = m_plan.objects >= 1000;
+        for (int size = 2; size >= 1; --size) {
+            for (int cell = 0; cell < 16 && most > 0 && (!dense || wanted > 0); ++cell) {
+                const int x = left + cell % 4, y = bottom + cell / 4;
+                const bool inside = cell % 4 + size <= 4 && cell / 4 + size <= 4;
+                const ObjectInfo* info =
+                    inside && m_land.isFree(x, y, size, size) ? ornament(size) : nullptr;
+                if (info) {
+                    place(*info, x, y);
+                    --most;
+                    wanted -= dense;
+                }
             }
         }
+    }
+
+    const ObjectInfo* ornament(int size)
+    {
+        constexpr int kGreen = 14; // subcategory of what grows
+        std::vector<const ObjectInfo*> fits;
+        for (const ObjectInfo* info : m_choice[5]) {
+            const bool grows = size == 1 && info->subcategory == kGreen;
+            if (info->width == size && info->height == size && (grows || !m_inBlock.contains(info->id))) {
+                fits.insert(fits.end(), grows ? 6 : 1, info);
+            }
+        }
+        if (fits.empty()) {
+            return nullptr;
+        }
+        const ObjectInfo* chosen = fits[m_random() % fits.size()];
+        m_inBlock.insert(chosen->id);
+        return chosen;
     }
 
     // Some have something to collect, some are at work, one here and there is dirty or broken.
@@ -265,6 +290,7 @@ private:
     std::vector<std::pair<int, int>> m_cells;
     std::array<std::vector<const ObjectInfo*>, 8> m_choice;
     std::array<size_t, 8> m_next{};
+    std::set<int> m_inBlock; // objects of the block under way
     int m_reach = 0, m_states = 0;
     std::vector<Building> m_buildings;
 };
