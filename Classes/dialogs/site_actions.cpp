@@ -21,6 +21,7 @@
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/land.h"
+#include "scene/loading.h"
 #include "town/workers.h"
 
 #include <algorithm>
@@ -203,10 +204,8 @@ int changeMap(gameDialog&)
     net.map_id = net.map_id == 0 ? 1 : 0;
     net.visit_reply_flag = true;
     town->clearGameData(false);
-    town->game_loding_init();
-    net.friend_visit_flag = visiting ? 1 : 2;
+    startLoading(visiting ? LOADING_VISIT : LOADING_HOME);
     town->gameinit(net.friend_visit_flag, kLoadAll);
-    mydata->frame_step = 0;
     if (visiting) {
         game_cont->friend_get(net.disp_user_id);
     } else {

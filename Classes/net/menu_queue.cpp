@@ -1,6 +1,5 @@
 #include "net/connection.h"
 
-#include "engine/director.h"
 #include "engine/lifetime.h"
 #include "net/envelope.h"
 #include "net/menu_queue.h"
@@ -12,6 +11,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/loading.h"
 #include "widgets/activity_indicator.h"
 
 #include <algorithm>
@@ -28,17 +28,11 @@ constexpr float kRetrySeconds = 1.5f;
 constexpr const char* kRetryTimer = "connection::menu_update";
 constexpr int kIndicatorZ = 500;
 constexpr int kIndicatorTag = 500;
-constexpr int kLoadingScreenTag = 21;
 constexpr int kTapLockFrames = 20;
 constexpr const char* kVisit = "friend_get";
 
 std::deque<engine::Weak<connection>> senders; // whose each queued request is; null once closed
 int closed_failure_count = 0;                 // failed transfers in a row of a request whose window is closed
-
-struct
-{
-    int map_id = 0, friend_visit_flag = 0, frame_step = 0;
-} before_visit;
 
 void sendMenuHead();
 
@@ -159,18 +153,6 @@ void MenuTrip::apply(const engine::HttpResponse& response)
     }
 }
 
-// The town that gave way to the loading screen comes back as it was.
-void cancelVisit()
-{
-    if (gameScene* town = gameScene::sharedGameScene()) {
-        town->removeChild(kLoadingScreenTag);
-    }
-    mynetdata->map_id = before_visit.map_id;
-    mynetdata->friend_visit_flag = before_visit.friend_visit_flag;
-    mydata->frame_step = before_visit.frame_step;
-    engine::director().setFrameInterval(1.0 / 30);
-}
-
 void MenuTrip::tell(const Notice& notice)
 {
     if (windowLives()) {
@@ -192,7 +174,7 @@ void MenuTrip::serverError(int code)
     fail();
     if (code == 20000 || code == 20001) {
         if (m_api == kVisit) {
-            cancelVisit();
+            cancelLoading();
         }
         if (mynetdata->game_state != CONNECT_BUSY) {
             mynetdata->game_state = CONNECT_END;
@@ -201,7 +183,7 @@ void MenuTrip::serverError(int code)
         return;
     }
     if (m_api == kVisit) {
-        cancelVisit();
+        cancelLoading();
     }
     tell({.kind = DIALOG_NOTICE,
           .title = localText("ls00068", "エラー"),
@@ -222,7 +204,7 @@ void MenuTrip::connectionError(bool town_stands)
         return;
     }
     if (m_api == kVisit) {
-        cancelVisit();
+        cancelLoading();
     }
     tell(notice);
 }
@@ -292,9 +274,4 @@ void clearMenuQueue()
     menu_title.clear();
     senders.clear();
     engine::unschedule(&senders, kRetryTimer);
-}
-
-void rememberTownBeforeVisit()
-{
-    before_visit = {mynetdata->map_id, mynetdata->friend_visit_flag, mydata->frame_step};
 }

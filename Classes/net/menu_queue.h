@@ -1,6 +1,5 @@
 #pragma once
 
-// What the connection remembers about the menu queue and about a visit that has begun.
+// What the connection remembers about the menu queue.
 
 void clearMenuQueue();
-void rememberTownBeforeVisit();

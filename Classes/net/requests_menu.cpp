@@ -1,10 +1,8 @@
 #include "net/connection.h"
 
-#include "net/menu_queue.h"
 #include "net/requests.h"
-#include "records/scene_data.h"
 #include "records/session.h"
-#include "scene/game_scene.h"
+#include "scene/loading.h"
 
 // Requests of windows and popups. Each one sets off at once, or as soon as the line is free.
 
@@ -38,12 +36,7 @@ void connection::friend_list()
 void connection::friend_visit(const std::string& id)
 {
     send(*this, "friend_get", {{"disp_user_id", id}});
-    rememberTownBeforeVisit();
-    mydata->frame_step = 0;
-    mynetdata->friend_visit_flag = 1;
-    if (gameScene* town = gameScene::sharedGameScene()) {
-        town->game_loding_init();
-    }
+    startLoading(LOADING_VISIT);
     mynetdata->map_id = 0;
 }
 

@@ -9,6 +9,7 @@
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "scene/loading.h"
 
 namespace {
 
@@ -73,7 +74,7 @@ void gameScene::init()
     trackedVectors = {};
     trackedPreVectors = {};
 
-    game_loding_init();
+    startLoading(LOADING_OWN);
 
     const engine::Size screen = engine::director().visibleSize();
     fieldLayer =
@@ -85,7 +86,6 @@ void gameScene::init()
     scheduleUpdate();
 
     popup_flg = false;
-    mydata->frame_step = 0;
     mynetdata->master_wait_count = 0;
     mynetdata->dialog_count = 0;
     mynetdata->help_talk_id = 999;

@@ -7,6 +7,7 @@
 #include "records/server_time.h"
 #include "records/session.h"
 #include "scene/town_widgets.h"
+#include "start/loading_background.h"
 
 #include <cstddef>
 #include <string>
@@ -65,10 +66,11 @@ public:
 
     // --- scene/loading.cpp, loading_screen.cpp, field.cpp, menus.cpp, teardown.cpp ---
     void gameinit(int mode, int step); // 0 own town: one step; 1 visit, 2 way home: all of it, step 999
-    void game_loding_init();           // the loading screen
-    void clearGameData(bool full);     // full: for the way back to the title
-    void changeBG(int id);             // below 1 the map's own
-    void reloadMasterString();         // after a change of language
+    void game_loding_init();           // the loading screen, by startLoading
+    void removeLoadingScreen();
+    void clearGameData(bool full); // full: for the way back to the title
+    void changeBG(int id);         // below 1 the map's own
+    void reloadMasterString();     // after a change of language
 
     // --- scene/frame.cpp, mode_view.cpp, events.cpp, notices.cpp, purchase.cpp ---
     void update(float) override; // one frame of the town
@@ -374,12 +376,9 @@ private:
     void bindTexts();
     void bindBuildLayout();
     void showLoadingProgress();
-    void removeLoadingScreen();
     void showLoadingTip();
     void leaveScene();
-    engine::Weak<engine::Node> loadingLayout; // a failed visit takes it away
-    engine::LoadingBar* loadingBar = nullptr;
-    engine::Text *loadingProgressText = nullptr, *loadingMessageText = nullptr;
+    LoadingScreen loadingScreen;
 
     // --- frame ---
     void runTown();

@@ -1,3 +1,5 @@
+#include "scene/loading.h"
+
 #include "engine/director.h"
 #include "net/connection.h"
 #include "net/reply_town.h"
@@ -12,14 +14,11 @@
 #include "scene/game_scene.h"
 #include "scene/master_records.h"
 #include "shop/purchase.h"
-#include "start/loading_background.h"
 
 // The town is built over 110 frames under the loading screen; mydata->frame_step counts them. Steps jump
 // ahead where nothing is left to do, and wait where an answer of the server is needed.
 
 namespace {
-
-enum Mode : int { OwnTown = 0, Visit = 1, WayHome = 2 };
 
 enum Step : int {
     STEP_START = 0,
@@ -42,6 +41,11 @@ constexpr int kWaitBeforeMaster = 15; // frames, for the loading screen to appea
 constexpr double kHurriedInterval = 1.0 / 600;
 constexpr double kInterval = 1.0 / 30;
 
+struct
+{
+    int map_id = 0, friend_visit_flag = 0, frame_step = 0;
+} before;
+
 // Purchases that the game did not live to see confirmed.
 void resendPurchases()
 {
@@ -52,6 +56,27 @@ void resendPurchases()
 
 } // namespace
 
+void startLoading(Loading town)
+{
+    before = {mynetdata->map_id, mynetdata->friend_visit_flag, mydata->frame_step};
+    mydata->frame_step = STEP_START;
+    mynetdata->friend_visit_flag = town;
+    if (gameScene* scene = gameScene::sharedGameScene()) {
+        scene->game_loding_init();
+    }
+}
+
+void cancelLoading()
+{
+    if (gameScene* scene = gameScene::sharedGameScene()) {
+        scene->removeLoadingScreen();
+    }
+    mynetdata->map_id = before.map_id;
+    mynetdata->friend_visit_flag = before.friend_visit_flag;
+    mydata->frame_step = before.frame_step;
+    engine::director().setFrameInterval(kInterval);
+}
+
 void gameScene::loadingFrame()
 {
     int& step = mydata->frame_step;
@@ -60,12 +85,10 @@ void gameScene::loadingFrame()
     } else if (step == STEP_FADE) {
         engine::director().setFrameInterval(kInterval);
     }
-    if (mynetdata->friend_visit_flag == OwnTown) {
-        gameinit(OwnTown, step);
+    if (mynetdata->friend_visit_flag == LOADING_OWN) {
+        gameinit(LOADING_OWN, step);
     }
-    if (loadingLayout) {
-        gameLoading::updateScrollBG(loadingLayout.get());
-    }
+    loadingScreen.drift();
     ++step;
 
     if ((step == STEP_MASTER_HERE || step == STEP_TOWN_HERE) && connection::get_picoobjSize() > 0) {
@@ -77,7 +100,7 @@ void gameScene::loadingFrame()
         askForTown();
         break;
     case STEP_VISIT_SITES:
-        if (mynetdata->friend_visit_flag != OwnTown) {
+        if (mynetdata->friend_visit_flag != LOADING_OWN) {
             markSites();
             placeKeyObjects();
         }
@@ -100,22 +123,22 @@ void gameScene::askForTown()
 {
     int& step = mydata->frame_step;
     switch (mynetdata->friend_visit_flag) {
-    case OwnTown:
+    case LOADING_OWN:
         mynetdata->background_id = 1;
         resendPurchases();
         game_cont->user_get();
         game_cont->notification_get_check();
         break;
-    case Visit: // asked for already
+    case LOADING_VISIT: // asked for already
         if (mynetdata->friend_get) {
-            gameinit(Visit, STEP_ALL);
+            gameinit(LOADING_VISIT, STEP_ALL);
             mynetdata->friend_get = false;
             step = STEP_VISIT_READY;
         } else {
             --step;
         }
         break;
-    case WayHome:
+    case LOADING_HOME:
         mynetdata->friend_get = false;
         step = STEP_VISIT_READY;
         break;
@@ -136,7 +159,7 @@ void gameScene::gameinit(int mode, int step)
     if (step == STEP_START || step == STEP_ALL) {
         removeOrderProgressViewQueue(-1);
     }
-    if (mode == OwnTown) {
+    if (mode == LOADING_OWN) {
         buildStep(step);
     } else {
         rebuildTown(mode);
@@ -185,7 +208,7 @@ void gameScene::buildStep(int step)
 // A visit and the way home find menus and records as they are.
 void gameScene::rebuildTown(int mode)
 {
-    if (mode == Visit) {
+    if (mode == LOADING_VISIT) {
         showVisitBar();
     } else {
         showOwnBar();
@@ -201,7 +224,7 @@ void gameScene::layOutMap()
         addMapTiles();
     }
     setGridAreaSiteCheck();
-    if (mynetdata->friend_visit_flag < WayHome) {
+    if (mynetdata->friend_visit_flag < LOADING_HOME) {
         placeKeyObjects();
     }
     changeBG(mynetdata->background_id);

@@ -15,12 +15,12 @@
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/land.h"
+#include "scene/loading.h"
 #include "social/friend_window.h"
 
 namespace {
 
-constexpr int kTapLock = 5;   // frames
-constexpr int kGoingHome = 2; // friend_visit_flag
+constexpr int kTapLock = 5; // frames
 constexpr int kWindowZ = 100, kAskZ = 110, kHintZ = 103, kTradeZ = 2, kTradeTag = 2;
 constexpr const char* kOwn = "123456789"; // the windows know whose town is shown
 
@@ -88,9 +88,7 @@ template <class Window> void openOver(gameScene& town, const engine::Ref<Window>
 
 void goHome(gameScene& town)
 {
-    town.game_loding_init();
-    mydata->frame_step = 0;
-    mynetdata->friend_visit_flag = kGoingHome;
+    startLoading(LOADING_HOME);
     town.checkSendMissionAction(true);
     game_cont->user_get();
     mynetdata->friend_get = true;
@@ -131,7 +129,7 @@ void gameScene::button_visit_Action(engine::Widget* tapped)
     }
     net.button_count = kTapLock;
     const int button = tapped ? tapped->tag() : BUTTONS;
-    if (mydata->scene_mode != SCENE_PLAY || net.dialog_count > 0 || net.friend_visit_flag == kGoingHome ||
+    if (mydata->scene_mode != SCENE_PLAY || net.dialog_count > 0 || net.friend_visit_flag == LOADING_HOME ||
         isChildLayer() || button < 0 || button >= BUTTONS) {
         return;
     }

@@ -1,6 +1,5 @@
 #include "start/download.h"
 
-#include "engine/animation.h"
 #include "engine/director.h"
 #include "engine/files.h"
 #include "engine/http.h"
@@ -13,8 +12,6 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
-#include "start/loading_background.h"
-#include "widgets/layout_helpers.h"
 
 #include <minizip/unzip.h>
 
@@ -31,8 +28,6 @@ constexpr int kTownLoaded = 100; // loading step of the town
 
 constexpr int kLayoutZ = 100;
 constexpr float kLeaveSeconds = 0.5f;
-constexpr engine::Color kPercentOutline{97, 0, 33, 255};
-constexpr float kGuideScale = 0.5f, kGuideDrop = 100;
 
 gameDownload* live = nullptr;
 
@@ -119,26 +114,9 @@ gameDownload::gameDownload(int target)
     : m_version(engine::settings().getInt("res_ver")), m_target(target), m_steps(2 * (target - m_version))
 {
     live = this;
-    m_root = add(loadNodeEX("GachaLoadingScene.csd"), kLayoutZ);
-    m_bar = m_root->find<engine::LoadingBar>("LoadingBar_");
-    if (auto* percent = m_root->find<engine::Text>("progress")) {
-        percent->setOutline(kPercentOutline, 2);
-    }
-    gameLoading::initScrollBG(m_root, "Panel_1");
+    m_screen.show(*this, kLayoutZ);
     showProgress(0, 1);
     showSteps();
-
-    if (engine::Node* place = m_root->child("navi")) {
-        place->setVisible(false);
-        ss::ResourceManager::getInstance()->addData("res/human_ss5/chara_1.ssbp");
-        auto guide = ss::Player::create();
-        guide->setData("chara_1");
-        guide->setScale(kGuideScale);
-        guide->setPosition(place->x(), place->y() - kGuideDrop);
-        guide->play(mynetdata->chara_motion);
-        m_root->add(guide);
-    }
-
     every(kTickSeconds, "updateScene", [this](float) { updateScene(); });
     engine::director().setFrameInterval(kFastFrame);
 }
@@ -253,7 +231,7 @@ void gameDownload::updateScene()
         showProgress(m_fetchesParts ? m_part : 0, m_parts);
     }
     showSteps();
-    gameLoading::updateScrollBG(m_root);
+    m_screen.drift();
 }
 
 void gameDownload::unpack()
@@ -295,18 +273,14 @@ void gameDownload::versionDone()
 void gameDownload::showProgress(int done, int total)
 {
     int percent = total > 0 ? int(100LL * std::min(done, total) / total) : 0;
-    setChildText(m_root, "progress", std::to_string(percent) + "%");
-    if (m_bar) {
-        m_bar->setPercent(float(percent));
-    }
+    m_screen.showPercent(percent);
 }
 
 void gameDownload::showSteps()
 {
-    setChildText(m_root, "message",
-                 localText("ls01036", "ダウンロード中なのじゃ") + "\n\n" +
-                     localText("ls01037", "※通信環境によって完了までに時間が\nかかる場合があります。\n"
-                                          "※WiFi環境でのダウンロードを\nお勧めします。\n\n"
-                                          "データダウンロード中・・・現在") +
-                     " " + std::to_string(m_stepsDone) + " / " + std::to_string(m_steps));
+    m_screen.showMessage(localText("ls01036", "ダウンロード中なのじゃ") + "\n\n" +
+                         localText("ls01037", "※通信環境によって完了までに時間が\nかかる場合があります。\n"
+                                              "※WiFi環境でのダウンロードを\nお勧めします。\n\n"
+                                              "データダウンロード中・・・現在") +
+                         " " + std::to_string(m_stepsDone) + " / " + std::to_string(m_steps));
 }

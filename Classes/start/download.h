@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/widgets.h"
+#include "start/loading_background.h"
 
 #include <memory>
 
@@ -39,8 +39,7 @@ private:
     void showProgress(int done, int total);
     void showSteps();
 
-    engine::Node* m_root = nullptr;
-    engine::LoadingBar* m_bar = nullptr;
+    LoadingScreen m_screen;
     State m_state = Waiting;
     int m_version, m_target; // installed, wanted
     int m_ticks = 0;

@@ -1,7 +1,11 @@
 #include "start/loading_background.h"
 
+#include "engine/animation.h"
 #include "engine/director.h"
 #include "engine/sprite.h"
+#include "engine/widgets.h"
+#include "records/session.h"
+#include "widgets/layout_helpers.h"
 
 namespace {
 
@@ -11,7 +15,78 @@ constexpr engine::Vec2 kStep{1.3f, 1.0f};
 
 engine::Vec2 offset;
 
+constexpr engine::Color kPercentOutline{97, 0, 33, 255};
+constexpr float kGuideScale = 0.5f;
+constexpr engine::Vec2 kGuideOffset{0, -100};
+
+void addGuide(engine::Node& screen)
+{
+    engine::Node* place = screen.child("navi");
+    if (!place) {
+        return;
+    }
+    place->setVisible(false);
+    ss::ResourceManager::getInstance()->addData("res/human_ss5/chara_1.ssbp");
+    auto guide = ss::Player::create();
+    guide->setScale(kGuideScale);
+    guide->setData("chara_1");
+    guide->setPosition(place->position() + kGuideOffset);
+    guide->play(mynetdata->chara_motion);
+    screen.add(guide);
+}
+
 } // namespace
+
+void LoadingScreen::show(engine::Node& parent, int z, int tag)
+{
+    remove();
+    engine::Node* layout = parent.add(loadNodeEX("GachaLoadingScene.csd"), z, tag);
+    m_layout = layout;
+    if (auto* percent = layout->find<engine::Text>("progress")) {
+        percent->setOutline(kPercentOutline, 2);
+    }
+    gameLoading::initScrollBG(layout, "Panel_1");
+    addGuide(*layout);
+}
+
+void LoadingScreen::showPercent(int percent)
+{
+    if (!m_layout) {
+        return;
+    }
+    setChildText(m_layout.get(), "progress", std::to_string(percent) + "%");
+    if (auto* bar = m_layout->find<engine::LoadingBar>("LoadingBar_")) {
+        bar->setPercent(float(percent));
+    }
+}
+
+void LoadingScreen::showMessage(const std::string& text)
+{
+    if (m_layout) {
+        setChildText(m_layout.get(), "message", text);
+    }
+}
+
+void LoadingScreen::setOpacity(int opacity)
+{
+    if (m_layout) {
+        m_layout->setOpacity(opacity);
+    }
+}
+
+void LoadingScreen::drift()
+{
+    if (m_layout) {
+        gameLoading::updateScrollBG(m_layout.get());
+    }
+}
+
+void LoadingScreen::remove()
+{
+    if (m_layout) {
+        m_layout->removeFromParent();
+    }
+}
 
 void gameLoading::initScrollBG(engine::Node* node, const std::string& name)
 {

@@ -15,6 +15,7 @@
 #include "records/session.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
+#include "scene/loading.h"
 #include "standin/desktop/way_in.h"
 
 #include <gtest/gtest.h>
@@ -236,9 +237,7 @@ TEST_F(Town, VisitsLeaveNothingBehind)
         EXPECT_FALSE(town().child(TAG_LOADING));
         EXPECT_EQ(my_build_objects.size(), objects);
 
-        town().game_loding_init();
-        mydata->frame_step = 0;
-        mynetdata->friend_visit_flag = 2;
+        startLoading(LOADING_HOME);
         game_cont->user_get();
         mynetdata->friend_get = true;
         ASSERT_TRUE(game.until(arrived));
