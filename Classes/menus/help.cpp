@@ -143,6 +143,9 @@ void gameOption::button_tips_Action(engine::Widget*)
     if (m_page != Tips) {
         showPage(Tips);
         readEntries("master_loading_tips", "tips_id", "tips_subject", "tips_text");
+        if (const picojson::array& tips = masterRows("master_loading_tips"); !tips.empty()) {
+            mynetdata->chara_motion = "motion_dl/" + trim(columnText(tips.back(), "reaction"));
+        }
         setTipsList();
     }
     playSound(SE_DECIDE);

@@ -48,7 +48,7 @@ private:
     // --- ranking_rows.cpp ---
     void set_listview();
     bool canVisit(const std::string& disp_user_id) const;
-    void visit(const std::string& disp_user_id, const std::string& friendship);
+    void visit(const StFriendData& owner);
     void setEventChoice();
     void openChoice(bool open);
 

@@ -56,6 +56,15 @@ void addVisitButton(engine::Node& line, int place, std::function<void()> visit)
 
 } // namespace
 
+StFriendData ownerOf(const StRankingInfo& row)
+{
+    StFriendData owner;
+    owner.disp_user_id = row.disp_user_id;
+    owner.nickname = row.user_name;
+    owner.friend_request_status = row.friend_request_status;
+    return owner;
+}
+
 std::string ownRankingPlace(int rank, int points)
 {
     std::string place = "-";

@@ -12,6 +12,7 @@ inline constexpr int kRankingRows = 10;        // a page
 inline constexpr int kLastRankingPlace = 5000; // further back nobody has a rank
 inline constexpr engine::Color kWorldRankInk{254, 97, 42, 255};
 
+StFriendData ownerOf(const StRankingInfo& row); // as far as a ranking tells
 std::string ownRankingPlace(int rank, int points);
 
 // Without `visit` the town can't be visited. The button is named "visit" and its place in the list.

@@ -3,10 +3,8 @@
 #include "menus/ranking.h"
 #include "menus/ranking_row.h"
 #include "phone/game_sound.h"
-#include "records/actions.h"
 #include "records/event_records.h"
 #include "records/list_records.h"
-#include "records/request_queues.h"
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
@@ -45,9 +43,7 @@ void gameRanking::set_listview()
         const StRankingInfo& row = rows[std::size_t(place)];
         std::function<void()> visits;
         if (canVisit(row.disp_user_id)) {
-            visits = [this, id = row.disp_user_id, friendship = row.friend_request_status] {
-                visit(id, friendship);
-            };
+            visits = [this, owner = ownerOf(row)] { visit(owner); };
         }
         list.append(rankingRow(row, kWorldRankInk, m_pictures, visits));
     }
@@ -70,18 +66,12 @@ bool gameRanking::canVisit(const std::string& disp_user_id) const
 }
 
 // The reply closes this window and shows the other town.
-void gameRanking::visit(const std::string& disp_user_id, const std::string& friendship)
+void gameRanking::visit(const StFriendData& owner)
 {
-    if (disp_user_id.empty() || !acceptRankingTap()) {
-        return;
+    if (acceptRankingTap() && visitTown(owner, VISIT_FROM_RANKINGS)) {
+        m_pictures.clear();
+        playSound(SE_DECIDE);
     }
-    mynetdata->visit_friend.friend_request_status = friendship;
-    mynetdata->visit_from = VISIT_FROM_RANKINGS;
-    m_connection.friend_visit(disp_user_id);
-    awaitReply();
-    game_cont->award_add(AWARD_VISITED, 1);
-    m_pictures.clear();
-    playSound(SE_DECIDE);
 }
 
 // --- past events -----------------------------------------------------------------------------------

@@ -9,7 +9,6 @@
 #include "records/actions.h"
 #include "records/localized_string.h"
 #include "records/master_data.h"
-#include "records/request_queues.h"
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
@@ -234,12 +233,9 @@ void boardDetailPopup::button_close(engine::Widget*)
 
 void boardDetailPopup::button_visit(engine::Widget*)
 {
-    if (acceptTap() && !m_post.disp_user_id.empty()) {
-        mynetdata->visit_friend = m_poster;
-        mynetdata->visit_from = VISIT_FROM_BOARD;
-        m_connection.friend_visit(m_post.disp_user_id);
-        awaitReply();
-        game_cont->award_add(AWARD_VISITED, 1);
+    StFriendData poster = m_poster; // empty for strangers
+    poster.disp_user_id = m_post.disp_user_id;
+    if (acceptTap() && visitTown(poster, VISIT_FROM_BOARD)) {
         playSound(SE_DECIDE);
     }
 }

@@ -4,10 +4,8 @@
 #include "popups/friend_popups.h"
 #include "popups/trades.h"
 #include "popups/wide_use.h"
-#include "records/actions.h"
 #include "records/localized_string.h"
 #include "records/player_records.h"
-#include "records/request_queues.h"
 #include "records/session.h"
 #include "records/text.h"
 #include "widgets/layout_helpers.h"
@@ -238,14 +236,7 @@ void friendDetailPopup::showRequestButtons()
 
 void friendDetailPopup::visit()
 {
-    if (m_friend.disp_user_id.empty()) {
-        return;
-    }
-    mynetdata->visit_friend = m_friend;
-    mynetdata->visit_from = m_fromEvent != 0 ? VISIT_FROM_EVENTS : VISIT_FROM_FRIENDS;
-    m_connection.friend_visit(m_friend.disp_user_id);
-    awaitReply();
-    game_cont->award_add(AWARD_VISITED, 1);
+    visitTown(m_friend, m_fromEvent != 0 ? VISIT_FROM_EVENTS : VISIT_FROM_FRIENDS);
 }
 
 void friendDetailPopup::openGift()

@@ -1,9 +1,7 @@
 #include "net/connection.h"
 #include "phone/game_sound.h"
 #include "popups/friend_search.h"
-#include "records/actions.h"
 #include "records/localized_string.h"
-#include "records/request_queues.h"
 #include "records/session.h"
 #include "records/text.h"
 
@@ -135,11 +133,7 @@ void friendResultPopup::list_offer(const StFriendData& other)
 
 void friendResultPopup::list_action(const StFriendData& other)
 {
-    mynetdata->visit_friend = other;
-    mynetdata->visit_from = VISIT_FROM_FRIENDS;
-    m_connection.friend_visit(other.disp_user_id);
-    awaitReply();
-    game_cont->award_add(AWARD_VISITED, 1);
+    visitTown(other, VISIT_FROM_FRIENDS);
 }
 
 void friendResultPopup::close_scene()

@@ -43,6 +43,7 @@ constexpr double kInterval = 1.0 / 30;
 
 struct
 {
+    StFriendData visit_friend;
     int map_id = 0, friend_visit_flag = 0, frame_step = 0;
 } before;
 
@@ -58,7 +59,7 @@ void resendPurchases()
 
 void startLoading(Loading town)
 {
-    before = {mynetdata->map_id, mynetdata->friend_visit_flag, mydata->frame_step};
+    before = {mynetdata->visit_friend, mynetdata->map_id, mynetdata->friend_visit_flag, mydata->frame_step};
     mydata->frame_step = STEP_START;
     mynetdata->friend_visit_flag = town;
     if (gameScene* scene = gameScene::sharedGameScene()) {
@@ -72,6 +73,7 @@ void cancelLoading()
         scene->removeLoadingScreen();
     }
     mynetdata->map_id = before.map_id;
+    mynetdata->visit_friend = before.visit_friend;
     mynetdata->friend_visit_flag = before.friend_visit_flag;
     mydata->frame_step = before.frame_step;
     engine::director().setFrameInterval(kInterval);

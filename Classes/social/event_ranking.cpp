@@ -121,10 +121,7 @@ void gameEvent::list_action(int place)
 {
     const std::vector<StRankingInfo>& rows = m_rankings[m_whose];
     if (place < std::ssize(rows) && acceptTap()) {
-        const StRankingInfo& row = rows[std::size_t(place)];
-        visit({.disp_user_id = row.disp_user_id,
-               .nickname = row.user_name,
-               .friend_request_status = row.friend_request_status});
+        visit(ownerOf(rows[std::size_t(place)]));
         playSound(SE_DECIDE);
     }
 }

@@ -140,10 +140,10 @@ void gameFriend::set_listview()
 engine::Ref<engine::Node> gameFriend::friendRow(const StFriendData& player)
 {
     const bool isFriend = m_panel == List;
-    const auto row = playerRow(player, {.help = helpBalloon(player, isFriend),
-                                        .friendshipX = isFriend ? kFriendshipX : 0,
-                                        .first = kVisit,
-                                        .second = kCard});
+    auto row = playerRow(player, {.help = helpBalloon(player, isFriend),
+                                  .friendshipX = isFriend ? kFriendshipX : 0,
+                                  .first = kVisit,
+                                  .second = kCard});
     if (!isFriend) {
         addRelation(*row, player);
     } else if (player.clean_help_flg == 1) {

@@ -3,7 +3,6 @@
 #include "phone/game_sound.h"
 #include "popups/board_popups.h"
 #include "popups/friend_popups.h"
-#include "records/actions.h"
 #include "records/localized_string.h"
 #include "records/player_records.h"
 #include "records/request_queues.h"
@@ -94,7 +93,7 @@ void socialWindow::addRowButton(engine::Node& row, const RowButton& look, float 
 
 engine::Ref<engine::Node> socialWindow::playerRow(const StFriendData& player, const PlayerLook& look)
 {
-    const auto row = emptyRow(player);
+    auto row = emptyRow(player);
     if (look.help) {
         addSprite(*row, look.help, {kBalloonX, kMiddle});
     }
@@ -170,15 +169,8 @@ StFriendData socialWindow::partnerOf(const engine::Widget* button) const
 // The reply closes the window and shows the other town.
 bool socialWindow::visit(const StFriendData& partner)
 {
-    if (partner.disp_user_id.empty()) {
-        return false;
-    }
-    mynetdata->visit_friend = partner;
-    mynetdata->visit_from = m_traits.visitFrom;
     mynetdata->visit_list_flag = gameScene::sharedGameScene()->AreaUnlockCheck();
-    request(m_traits.lists).friend_visit(partner.disp_user_id);
-    game_cont->award_add(AWARD_VISITED, 1);
-    return true;
+    return visitTown(partner, m_traits.visitFrom);
 }
 
 void socialWindow::button_visit_list_action(engine::Widget* sender)

@@ -133,7 +133,7 @@ void socialWindow::showReports()
 engine::Ref<engine::Node> socialWindow::reportRow(const StNotificationData& report, const ReportLook& look,
                                                   const StFriendData& sender)
 {
-    const auto row = emptyRow(sender);
+    auto row = emptyRow(sender);
     const int place = int(&report - m_reports.data());
     const TextLook left{.anchor = {0, 0.5f}, .align = engine::Align::Left};
     TextLook name = left, text = left;
@@ -171,7 +171,7 @@ std::string socialWindow::reportText(const StNotificationData& report, const Rep
     if (!look.key) {
         return sender.profile_comment;
     }
-    const std::string text = localText(look.key, look.japanese);
+    std::string text = localText(look.key, look.japanese);
     const StGiftData* gift = giftOf(report);
     if (look.about != ReportLook::Gift || !gift) {
         return text;

@@ -59,7 +59,7 @@ protected:
         bool event;                          // for what belongs to the event; else for the rest
         int lists, deletion, tradeWithdrawal, gift, returnedGift; // ReplyKind
         int popupTag;
-        int visitFrom;
+        VisitFrom visitFrom;
         double MyNetData::*seenReport; // the newest one shown
         const char* seenReportKey;     // the same in the settings
     };
@@ -208,8 +208,7 @@ private:
     void creditGift();
 
     std::vector<Panel> m_panels;
-    std::vector<engine::Weak<engine::Sprite>>
-        m_checkMarks; // of the rows on show; tagged with the report's place
+    std::vector<engine::Weak<engine::Sprite>> m_checkMarks; // on show; tagged with the report's place
     bool m_allSelected = false;
     StNotificationData m_report; // being acted on; id 0 = none
     Announcement m_done;         // what to tell when the server has answered

@@ -13,7 +13,7 @@ constexpr engine::Color kWhite{255, 255, 255, 255}, kGrey{128, 128, 128, 255};
 } // namespace
 
 void Pager::bind(engine::Node* panel, std::string_view number, float reach,
-                 std::function<void(int by)> tapped)
+                 const std::function<void(int by)>& tapped)
 {
     if (!panel) {
         return;

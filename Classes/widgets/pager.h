@@ -12,7 +12,8 @@ class Pager
 public:
     // Takes the parts from the list's panel. The arrows are small: an area that many times as large takes
     // their taps.
-    void bind(engine::Node* panel, std::string_view number, float reach, std::function<void(int by)> tapped);
+    void bind(engine::Node* panel, std::string_view number, float reach,
+              const std::function<void(int by)>& tapped);
 
     int page() const { return m_page; } // from 0
     int pages() const { return m_pages; }

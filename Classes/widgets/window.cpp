@@ -1,7 +1,9 @@
 #include "widgets/window.h"
 
 #include "engine/actions.h"
+#include "records/actions.h"
 #include "records/localized_string.h"
+#include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
@@ -83,6 +85,20 @@ bool gameWindow::requestWaiting()
 void gameWindow::awaitReply()
 {
     scheduleUpdate();
+}
+
+// Who is visited now is noted by friend_visit, for a visit that fails.
+bool gameWindow::visitTown(const StFriendData& owner, VisitFrom from)
+{
+    if (owner.disp_user_id.empty()) {
+        return false;
+    }
+    m_connection.friend_visit(owner.disp_user_id);
+    mynetdata->visit_friend = owner;
+    mynetdata->visit_from = from;
+    awaitReply();
+    game_cont->award_add(AWARD_VISITED, 1);
+    return true;
 }
 
 void gameWindow::update(float)

@@ -51,6 +51,8 @@ protected:
     // --- requests ---
     static bool requestWaiting(); // anybody's, in the menu queue
     void awaitReply();            // after a request: frees the menu queue when its reply is there
+    // Off to another player's town; the reply closes the window named by `from`. False without a player.
+    bool visitTown(const StFriendData& owner, VisitFrom from);
 
     // --- coming and going ---
     void fadeIn();

@@ -206,6 +206,11 @@ TEST_F(FriendWindow, StaysUsableWhenTheServerRefuses)
 TEST_F(FriendWindow, VisitFromTheList)
 {
     tap("Tab_list");
+    mynetdata->visit_friend.nickname = "before";
+    game.server()->failNext("friend_get", {standin::Fault::ErrorCode, 1010});
+    tap("btn_visit_mini");
+    tap("Button_dialog_ok"); // refused
+    EXPECT_EQ(mynetdata->visit_friend.nickname, "before");
     EXPECT_TRUE(game.tap("btn_visit_mini"));
     EXPECT_TRUE(
         game.until([] { return gameScene::sharedGameScene()->isVisit() && mydata->frame_step > 110; }));
