@@ -12,7 +12,7 @@ constexpr int kFirstId = 20'000'001;
 // At most seven characters, as the game allows.
 constexpr std::array kNames{
     // clang-format off
-    "こはる", "ゲンさん", "Maple", "そらまめ", "Theo", "みかづき", "ぽんすけ", "Juniper",
+    "こはる", "ゲンじい", "Maple", "そらまめ", "Theo", "みかづき", "ぽんすけ", "Juniper",
     "あかね", "いちご大福", "うみねこ", "えんぴつ", "おはぎ", "かざぐるま", "きなこ", "くまの助",
     "けんた", "こむぎ", "さくらもち", "しろくま", "すみれ", "せんべい", "そよかぜ", "たんぽぽ",
     "ちはる", "つばめ", "てんとう虫", "とまと", "なつみかん", "にわとり", "ぬりえ", "ねこじた",
