@@ -59,7 +59,7 @@ const Words& wordsOf(const Neighbour& other)
     return kWords[other.lang == "en"];
 }
 
-// One line for the lists, two for the card.
+// One sentence for the lists, two for the card.
 void introduce(Neighbour& other)
 {
     const Words& words = wordsOf(other);
@@ -67,7 +67,7 @@ void introduce(Neighbour& other)
     const std::string about = words.about[number % count];
     const std::string invitation = words.invitation[(number + number / count) % count];
     other.comment = number % 2 == 0 ? about : invitation;
-    other.longComment = about + "\n" + invitation;
+    other.longComment = about + (other.lang == "en" ? " " : "") + invitation;
 }
 
 } // namespace

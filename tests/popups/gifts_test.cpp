@@ -74,6 +74,25 @@ TEST_F(Gifts, ARefusedOneStaysToBeSentAgain)
     EXPECT_EQ(onServer(1), before - 2);
 }
 
+TEST_F(Gifts, AClosedWindowMissesItsReplyAndTheNextOneWorks)
+{
+    const int before = onServer(1);
+    for (int round = 1; round <= 2; ++round) {
+        const auto popup = open(friendGiftPopup::create(other, 0));
+        choose(0, 1);
+        tap("choose0");
+        game.delayAnswer("item_gift", 2);
+        EXPECT_TRUE(game.tap("Button_dialog_ok"));
+        game.frames(12);
+        EXPECT_EQ(count("item_gift"), round);
+        popup->removeFromParent();
+        game.settle();
+        game.frames(30);
+        EXPECT_EQ(onServer(1), before - round);
+        EXPECT_EQ(mynetdata->menu_state, CONNECT_IDLE);
+    }
+}
+
 // --- trades ---
 
 class Trades : public Gifts
