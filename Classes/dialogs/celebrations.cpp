@@ -12,6 +12,8 @@
 #include "records/shop_records.h"
 #include "scene/game_scene.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr engine::Color kPink{233, 37, 164, 255};
@@ -19,6 +21,7 @@ constexpr float kEnglishSize = 16;
 constexpr float kButtonsApart = 150; // each from the middle
 constexpr float kOnSaleWidth = 180;
 constexpr int kCheckFrames = 60;
+constexpr int kPause = 5; // frames
 
 } // namespace
 
@@ -69,6 +72,15 @@ int saleNoticeRead(gameDialog&)
         mynetdata->tutorial_num = 18;
         town->tutorial_check(true);
     }
+    return SE_DECIDE;
+}
+
+// Raids and orders begin a moment later.
+int featureRead(gameDialog&)
+{
+    mydata->mission_counter = 0;
+    mynetdata->celebration_pending = std::max(mynetdata->celebration_pending - 1, 0);
+    mydata->mission_wait = mydata->order_anim_delay = kPause;
     return SE_DECIDE;
 }
 

@@ -68,6 +68,7 @@ int changeFriendship(gameDialog& dialog); // friendship.cpp
 void buildCelebration(gameDialog& dialog);
 void buildCelebrationWithPage(gameDialog& dialog); // a second button leads to a page
 void buildOnSale(gameDialog& dialog);
+int featureRead(gameDialog& dialog);
 int saleNoticeRead(gameDialog& dialog);
 int tutorialCleared(gameDialog& dialog);
 int milestoneRead(gameDialog& dialog);
@@ -83,6 +84,13 @@ int clearOrderForCrystals(gameDialog& dialog);
 // --- panels.cpp: the missions' panels ---
 int openPanelForCrystals(gameDialog& dialog);
 int openRaidPage(gameDialog& dialog);
+
+// --- raid_calls.cpp, ranking_rewards.cpp ---
+void buildRaidCall(gameDialog& dialog); // a helper of the own raid, or help for a friend's
+int enterRaid(gameDialog& dialog);
+int callForRaid(gameDialog& dialog);
+int helperNotNeeded(gameDialog& dialog);
+void buildRankingRewards(gameDialog& dialog); // of the running event
 
 // --- account.cpp ---
 void buildAccount(gameDialog& dialog);

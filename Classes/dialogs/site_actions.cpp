@@ -22,7 +22,7 @@
 #include "scene/game_scene.h"
 #include "scene/land.h"
 #include "scene/loading.h"
-#include "town/workers.h"
+#include "town/flight.h"
 
 #include <algorithm>
 
@@ -78,7 +78,7 @@ void sendWorker(int site_unlock_id)
             return object->site_mission_id == site_unlock_id;
         });
         if (key != build_objects.end()) {
-            flyTo(*worker, {(*key)->grid_x, (*key)->grid_y});
+            flyTo(*worker, {(*key)->grid_x, (*key)->grid_y}, kWorkerFlight);
         }
     }
     playSound(SE_EFFECT);

@@ -1,6 +1,7 @@
 // The requests' step of the town's frame: what has become available, lapsed or done.
 #include "engine/settings.h"
 #include "missions/missions.h"
+#include "missions/raid_show.h"
 #include "records/mission_records.h"
 #include "records/people_object.h"
 #include "records/player_state.h"
@@ -87,9 +88,13 @@ void gameScene::update_mission()
     if (mydata->scene_mode == SCENE_SITE_EFFECT) {
         runSiteEffect(*this);
     }
-    if (mynetdata->popup_check == kStartNews && mydata->login_bonus_open == 0 &&
-        mydata->frame_step > kStartShown && mydata->scene_mode == SCENE_PLAY &&
-        mynetdata->dialog_count == 0) {
-        mynetdata->popup_check = kStartEvent;
+    runRaid(*this);
+    if (mydata->login_bonus_open == 0 && mydata->frame_step > kStartShown &&
+        mydata->scene_mode == SCENE_PLAY && mynetdata->dialog_count == 0) {
+        int& start = mynetdata->popup_check;
+        if (start == kStartNews || start == START_MODE_MAX) {
+            endFailedRaid(*this);
+        }
+        start = start == kStartNews ? kStartEvent : start;
     }
 }

@@ -18,10 +18,10 @@
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "social/event_window.h"
+#include "town/flight.h"
 #include "widgets/pictures.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 // The running event: its factory, its building, its characters.
 
@@ -29,7 +29,6 @@ namespace {
 constexpr int kDialogZ = 103;
 constexpr int kProfileZ = 200;
 constexpr int kFlightSound = 29;
-constexpr int kFlightStep = 10;      // pixels a frame along the longer way
 constexpr int kPointTextHeight = 50; // above the character
 constexpr std::size_t kProductKinds = 5;
 
@@ -162,22 +161,6 @@ void stepUpBuildings(int level)
 
 // --- the scouted character flies to the event building ---
 
-void aim(People_Object& person, int dx, int dy)
-{
-    const int ax = std::abs(dx) / kFlightStep, ay = std::abs(dy) / kFlightStep;
-    if (ax == 0 && ay == 0) {
-        person.velocity_x = dx;
-        person.velocity_y = dy;
-    } else if (ax > ay) {
-        person.velocity_x = dx > 0 ? kFlightStep : -kFlightStep;
-        person.velocity_y = static_cast<double>(dy) / ax;
-    } else {
-        person.velocity_x = static_cast<double>(dx) / ay;
-        person.velocity_y = dy > 0 ? kFlightStep : -kFlightStep;
-    }
-    person.direction = dx > 0 ? (dy > 0 ? 1 : 2) : (dy > 0 ? 0 : 3);
-}
-
 bool sendScouted(int points)
 {
     const auto person = std::find_if(people_objects.begin(), people_objects.end(),
@@ -191,12 +174,11 @@ bool sendScouted(int points)
         return object->object_id == mynetdata->event_object;
     });
     if (target != build_objects.end()) {
-        aim(scouted, (*target)->screen_x - scouted.screen_x, (*target)->screen_y - scouted.screen_y);
+        flyTo(scouted, {(*target)->grid_x, (*target)->grid_y}, kHelperFlight);
         if (gameScene* town = gameScene::sharedGameScene(); town && points != 0) {
             town->setEffectEventPoint(scouted.screen_x, scouted.screen_y + kPointTextHeight, points,
                                       mynetdata->scout_target_friend == 1);
         }
-        scouted.setSprAnimation(scouted.anim_counter / 2 % 4, scouted.direction);
     }
     playSound(kFlightSound);
     return true;

@@ -361,6 +361,8 @@ void readRunningRaid(const ReplyObject& status)
             raid->raid_step = status.number("raid_step");
             raid->raid_point = status.number("raid_point");
             raid->raid_point_rare = status.number("raid_point_rare", raid->raid_point_rare);
+        } else if (raid->raid_status == RAID_RUNNING) { // it ended while the player was elsewhere
+            raid->raid_status = RAID_OVER;
         }
     }
     readDate(status.text("next_raid_step_at"), net.raid_time);

@@ -72,10 +72,8 @@ void leaveShownTown(gameScene& town, bool visit_begins)
         }
     }
     mydata->friend_worker_chance = !mydata->friend_worker_sent;
-    const auto running = std::find_if(master_raid.begin(), master_raid.end(),
-                                      [](const auto& raid) { return raid->raid_status == RAID_RUNNING; });
-    if (running != master_raid.end()) {
-        (*running)->field_character_id = -1;
+    for (const auto& raid : master_raid) {
+        raid->field_character_id = -1;
     }
     town.clearGameData(false);
     mynetdata->friend_get = true;

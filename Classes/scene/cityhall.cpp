@@ -10,24 +10,12 @@
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
-
-#include <algorithm>
+#include "town/objects.h"
+#include "town/raid_characters.h"
 
 namespace {
 
 constexpr int kFactoryLesson = 21;
-
-// A raid without somebody walking in the town sits on the city hall.
-bool raidSitsOnIt()
-{
-    const MyNetData& net = *mynetdata;
-    if (net.raid_map != net.map_id || net.active_raid_id <= 0) {
-        return false;
-    }
-    const auto raid = std::find_if(master_raid.begin(), master_raid.end(),
-                                   [&](const auto& row) { return row->raid_id == net.active_raid_id; });
-    return raid == master_raid.end() || (*raid)->raid_generator_id <= 0;
-}
 
 } // namespace
 
@@ -36,24 +24,21 @@ void gameScene::select_cityhall()
     if (mynetdata->tutorial_num == kFactoryLesson) {
         return;
     }
-    const auto hall = std::find_if(build_objects.begin(), build_objects.end(), [](const auto& object) {
-        return searchImageBuildCategory(object->object_id) == SUBCATEGORY_CITYHALL;
-    });
-    if (hall == build_objects.end()) {
+    const Build_Object* hall = cityHall();
+    if (!hall) {
         return;
     }
-    if (raidSitsOnIt()) {
-        setIndicator(0);
-        mynetdata->raid_view_kind = RAID_VIEW_OWN;
-        game_cont->raid_count("");
+    // A raid without somebody walking in the town sits on it.
+    if (const MASTER_RAID* raid = raidInTown(*this); raid && raid->raid_generator_id <= 0) {
+        askForRaid(*this);
         return;
     }
     for (const auto& object : build_objects) {
-        object->moved = object == *hall;
+        object->moved = object.get() == hall;
     }
     mydata->list_mode = mydata->sale_return_mode = mydata->scene_mode;
-    auto dialog = gameDialog::create(DIALOG_CITYHALL, searchImageBuildName((*hall)->object_id), "");
+    auto dialog = gameDialog::create(DIALOG_CITYHALL, searchImageBuildName(hall->object_id), "");
     dialog->buildObjectID(mynetdata->cityhall_id);
-    dialog->set_upgrade((*hall)->grade);
+    dialog->set_upgrade(hall->grade);
     dialog->showOn(this, Z_CARD);
 }

@@ -346,6 +346,7 @@ public:
     void setOneMissionTenma(int mission_id);
     void setFriendRaid();
     void checkRaidStart();
+    static bool isRareRaid(int raid_id);
     void checkOrderStart();
     void addOrderProgressViewQueue(int order_mission_id, int production_id, int volume);
     void removeOrderProgressViewQueue(int order_mission_id); // all but this one's
@@ -353,6 +354,12 @@ public:
     void update_mission();
     void update_order();
     void update_order_progress_view();
+    struct OrderProgress
+    {
+        int order_mission_id, production_id;
+        int volume, quantity; // delivered of how many
+    };
+    std::vector<OrderProgress> order_progress; // deliveries still to be shown
     void update_award();
 
 private:

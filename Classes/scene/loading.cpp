@@ -1,6 +1,7 @@
 #include "scene/loading.h"
 
 #include "engine/director.h"
+#include "missions/city_show.h"
 #include "net/connection.h"
 #include "net/reply_town.h"
 #include "phone/bridges.h"
@@ -160,6 +161,7 @@ void gameScene::gameinit(int mode, int step)
     mydata->scene_mode = SCENE_PLAY;
     if (step == STEP_START || step == STEP_ALL) {
         removeOrderProgressViewQueue(-1);
+        removeShow(*this);
     }
     if (mode == LOADING_OWN) {
         buildStep(step);

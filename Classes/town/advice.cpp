@@ -24,7 +24,6 @@ constexpr int kCategories = 10;
 constexpr int kAnnouncers = 100;                          // per 10,000 walkers and count
 constexpr const char* kLastAdvice = "citizen_advice_set"; // its interval; cleared with the next level
 
-const BalloonStyle kAdviceStyle{{0.875f, 0}, {0.9f, 0.7f, 0.8f, 0.6f, 0.7f, 0.55f, 0.6f, 0.5f}};
 const BalloonStyle kAnnouncementStyle{{0.86f, 0.07f},
                                       {0.58f, 0.54f, 0.56f, 0.52f, 0.54f, 0.51f, 0.52f, 0.5f}};
 
@@ -120,7 +119,7 @@ void offerHint(gameScene& town, const picojson::value& advice)
         remember(advice);
         guide->talk_type = TALK_ADVICE;
         guide->talk_tag = guide->tag;
-        addBalloon(*guide, "res/mission/icon_help_hint.png", kAdviceStyle,
+        addBalloon(*guide->node, "res/mission/icon_help_hint.png", kCallBalloon,
                    [&town, tag = guide->tag] { town.setCharaTalkEvent0(tag); });
     }
 }
@@ -141,8 +140,8 @@ void offerWish(gameScene& town, const picojson::value& advice, const Satisfactio
     citizen->talk_tag = citizen->tag;
     citizen->talk_chara = chara_id;
     citizen->talk_subcategory = wish.subcategory;
-    addBalloon(*citizen, wish.found ? "res/mission/icon_announce_2.png" : "res/mission/icon_announce.png",
-               kAdviceStyle, [&town, tag = citizen->tag, chara_id, subcategory = wish.subcategory] {
+    addBalloon(*citizen->node, wish.found ? "res/mission/icon_announce_2.png" : "res/mission/icon_announce.png",
+               kCallBalloon, [&town, tag = citizen->tag, chara_id, subcategory = wish.subcategory] {
                    town.setCharaTalkEvent1(tag, chara_id, subcategory);
                });
 }
@@ -174,7 +173,7 @@ void offerAnnouncements(gameScene& town)
         citizen.talk_type = TALK_ANNOUNCEMENT;
         citizen.talk_value = citizen.id;
         citizen.talk_tag = citizen.tag;
-        addBalloon(citizen, "res/mission/icon_announce.png", kAnnouncementStyle,
+        addBalloon(*citizen.node, "res/mission/icon_announce.png", kAnnouncementStyle,
                    [&town, tag = citizen.tag, id = citizen.id] { town.setCharaTalkEvent2(tag, id); });
     }
 }

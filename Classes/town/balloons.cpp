@@ -1,16 +1,16 @@
 #include "town/balloons.h"
 
 #include "engine/actions.h"
-#include "records/people_object.h"
 #include "records/scene_data.h"
+#include "records/session.h"
 
 namespace {
 constexpr int kZ = 100;
-constexpr engine::Vec2 kPlace{-10, 50};
+constexpr int kTapLock = 5; // frames
 constexpr float kStepSeconds = 0.2f, kRestSeconds = 2;
 } // namespace
 
-engine::Button* addBalloon(People_Object& citizen, const std::string& picture, const BalloonStyle& style,
+engine::Button* addBalloon(engine::Node& carrier, const std::string& picture, const BalloonStyle& style,
                            std::function<void()> tapped)
 {
     std::vector<engine::Ref<engine::Action>> steps;
@@ -21,9 +21,18 @@ engine::Button* addBalloon(People_Object& citizen, const std::string& picture, c
 
     auto balloon = engine::make<engine::Button>(picture, picture);
     balloon->setAnchor(style.anchor.x, style.anchor.y);
-    balloon->setPosition(kPlace);
+    balloon->setPosition(style.place);
     balloon->setVisible(mydata->scene_mode == SCENE_PLAY);
     balloon->onClick([tapped = std::move(tapped)](engine::Widget&) { tapped(); });
     balloon->run(engine::repeatForever(engine::sequence(std::move(steps))));
-    return citizen.node->add(balloon, kZ, "help");
+    return carrier.add(balloon, kZ, "help");
+}
+
+bool takeTap()
+{
+    if (mynetdata->button_count != 0 || mydata->mission_counter != 0) {
+        return false;
+    }
+    mynetdata->button_count = kTapLock;
+    return true;
 }

@@ -13,7 +13,9 @@
 #include "records/session.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
+#include "town/event_characters.h"
 #include "town/offers.h"
+#include "town/raid_characters.h"
 #include "town/town_index.h"
 #include "town/workers.h"
 
@@ -178,16 +180,8 @@ bool hasBalloon(const People_Object& citizen)
 // While the one who causes a raid is about, everybody wants to see it.
 bool raidKeepsAll(const gameScene& town)
 {
-    const MyNetData& net = *mynetdata;
-    for (const auto& raid : master_raid) {
-        const bool own = !town.isVisit() && raid->raid_id == net.active_raid_id && raid->raid_status == 1 &&
-                         net.raid_map == net.map_id;
-        const bool friends = town.isVisit() && net.raid_mission > 0 && raid->raid_id == net.raid_mission;
-        if ((own || friends) && raid->field_character_id > 0) {
-            return raid->raid_generator_id > 0;
-        }
-    }
-    return false;
+    const MASTER_RAID* raid = raidInTown(town);
+    return raid && raid->raid_generator_id > 0 && raid->field_character_id > 0;
 }
 
 bool belongsToEvent(const People_Object& citizen)
@@ -357,12 +351,19 @@ void live(People_Object& citizen)
     ++citizen.anim_counter;
 }
 
+// Those whom the player has called have a way of their own. True when one is gone.
+bool runCalled(gameScene& town, std::size_t index)
+{
+    return people_objects[index]->fade_out == 0 &&
+           (runWorker(town, index) || runRaidHelper(town, index) || runEventCharacter(town, index));
+}
+
 void moveAll(gameScene& town)
 {
     for (std::size_t i = 0; i < people_objects.size(); ++i) {
         People_Object& citizen = *people_objects[i];
         if (citizen.kind != PEOPLE_VISITOR) {
-            if (runWorker(town, i)) {
+            if (runCalled(town, i)) {
                 return;
             }
             live(citizen);
@@ -410,7 +411,9 @@ void removeCitizen(std::size_t index)
 void gameScene::moveCharacter()
 {
     addPassers(*this);
+    offerRaidCharacters(*this);
     addVisitor(*this);
+    offerEventCharacter(*this);
     offerWorkers(*this);
     addGuide(*this);
     drawWhoLeaves(*this);

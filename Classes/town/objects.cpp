@@ -4,6 +4,7 @@
 #include "engine/sprite.h"
 #include "net/town_changes.h"
 #include "records/build_object.h"
+#include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/grid.h"
 #include "records/scene_data.h"
@@ -118,9 +119,17 @@ void scrollAtEdges(int x, int y, int slowness)
     mydata->camera_y += float(speed(y, int(screen.height)));
 }
 
+Build_Object* cityHall()
+{
+    const auto found = std::ranges::find_if(build_objects, [](const auto& object) {
+        return searchImageBuildCategory(object->object_id) == SUBCATEGORY_CITYHALL;
+    });
+    return found == build_objects.end() ? nullptr : found->get();
+}
+
 bool isMovable(const Build_Object& object)
 {
-    constexpr int kFixed[] = {1001, 1002, 1004, 1005}; // subcategories
+    constexpr int kFixed[] = {1001, SUBCATEGORY_CITYHALL, 1004, 1005}; // subcategories
     const int category = searchImageBuildCategory(object.object_id);
     return object.site_mission_id < 0 && category >= 0 &&
            std::ranges::find(kFixed, category) == std::end(kFixed);

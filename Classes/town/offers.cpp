@@ -19,8 +19,6 @@ constexpr int kRecountFrames = 600, kRecountPhase = 130;
 constexpr int kBuildAction = 1, kProductAction = 79;
 constexpr int kHint = 4; // mission_type_id
 
-const BalloonStyle kStyle{{0.875f, 0}, {0.9f, 0.7f, 0.8f, 0.6f, 0.7f, 0.55f, 0.6f, 0.5f}};
-
 bool isQuiet(const gameScene& town)
 {
     const MyNetData& net = *mynetdata;
@@ -72,7 +70,7 @@ void offer(gameScene& town, MASTER_MISSION& mission, People_Object& citizen)
     const char* picture = done                               ? "res/mission/icon_help_clear.png"
                           : mission.mission_type_id == kHint ? "res/mission/icon_help_hint.png"
                                                              : "res/mission/icon_help.png";
-    addBalloon(citizen, picture, kStyle, [&town, tag = citizen.tag, id = mission.mission_id, done] {
+    addBalloon(*citizen.node, picture, kCallBalloon, [&town, tag = citizen.tag, id = mission.mission_id, done] {
         town.setCharaTalkEvent3(tag, id, done);
     });
     ++mynetdata->help_talk_id;

@@ -21,7 +21,9 @@
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "town/balloons.h"
+#include "town/event_characters.h"
 #include "town/offers.h"
+#include "town/raid_characters.h"
 
 #include <algorithm>
 #include <cmath>
@@ -36,8 +38,6 @@ constexpr int kBuildAction = 1;
 constexpr int kHint = 4; // mission_type_id
 constexpr int kFirstKeyObject = 10000;
 constexpr int kBrokenShown = -2; // instance ids above it
-
-const BalloonStyle kCallStyle{{0.875f, 0}, {0.9f, 0.7f, 0.8f, 0.6f, 0.7f, 0.55f, 0.6f, 0.5f}};
 
 bool takesTap()
 {
@@ -198,16 +198,6 @@ void tapWorker(int tag, int state)
     }
 }
 
-void askForRaid(gameScene& town)
-{
-    const bool visit = town.isVisit();
-    mydata->raid_entry_point = 0;
-    mydata->raid_entry_point_rare = mydata->raid_entry_rarity = visit;
-    mynetdata->raid_view_kind = visit ? RAID_VIEW_FRIEND : RAID_VIEW_OWN;
-    town.setIndicator(0);
-    game_cont->raid_count(visit ? mynetdata->disp_user_id : "");
-}
-
 void badgeRequests(gameScene& town, int count)
 {
     town.mission_count_change(count);
@@ -261,7 +251,9 @@ bool gameScene::select_peopleObject(int x, int y)
     const engine::Vec2 point = fieldPointAt({float(x), float(y)});
     bool taken = false;
     for (std::size_t i = 0; i < people_objects.size() && !taken; ++i) {
-        taken = isUnder(*people_objects[i], point) && talk(*this, *people_objects[i]);
+        People_Object& person = *people_objects[i];
+        taken = isUnder(person, point) && (tapEventCharacter(person) || tapRaidCharacter(*this, person) ||
+                                           talk(*this, person));
     }
     if (taken || reactAt(point)) {
         mynetdata->button_count = kTapLock;
@@ -281,11 +273,10 @@ void gameScene::set_Chara_Balloon(int index, int chara_id, int type, const std::
     }
     People_Object& citizen = *people_objects[std::size_t(place)];
     removeBalloon(*this, citizen.tag);
-    addBalloon(citizen, image, kCallStyle, [this, type, tag = people_objects[std::size_t(index)]->tag] {
+    addBalloon(*citizen.node, image, kCallBalloon, [this, type, tag = people_objects[std::size_t(index)]->tag] {
         const int tapped = searchPeopleTagtoi(tag);
         if (type != PEOPLE_RAID_TAPPED && type != PEOPLE_EVENT_TAPPED) {
-            if (takesTap()) {
-                mynetdata->button_count = kTapLock;
+            if (takeTap()) {
                 askForRaid(*this);
             }
         } else if (tapped >= 0 && people_objects[std::size_t(tapped)]->state != PEOPLE_RAID_DIALOG) {
@@ -376,27 +367,4 @@ void gameScene::setCharaTalkEvent4(int tag)
 void gameScene::setCharaTalkEvent5(int tag)
 {
     tapWorker(tag, PEOPLE_HELPER_TAPPED);
-}
-
-// The count of the event decides what the character brings.
-void gameScene::eventcharaTap(int index)
-{
-    if (event_data.empty() || index < 0 || index >= std::ssize(people_objects)) {
-        return;
-    }
-    const auto found = std::find_if(event_data.begin(), event_data.end(),
-                                    [](const auto& event) { return event->event_id == mynetdata->event_id; });
-    const EVENT_DATA& event = found == event_data.end() ? *event_data.front() : **found;
-    People_Object& character = *people_objects[std::size_t(index)];
-    mynetdata->event_tap_state =
-        character.chara_id == event.event_character_id ? EVENT_TAP_CHARACTER : EVENT_TAP_FRIEND_CHARACTER;
-    mynetdata->event_tap_value = 0;
-    mynetdata->event_chara_str1.clear();
-    mynetdata->event_chara_str2.clear();
-    setIndicator(0);
-    game_cont->event_count();
-    character.state = PEOPLE_EVENT_REPLY;
-    if (engine::Node* balloon = character.node->child("raid_help")) {
-        balloon->removeFromParent();
-    }
 }

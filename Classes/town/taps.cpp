@@ -17,6 +17,7 @@
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "town/harvest.h"
+#include "town/raid_characters.h"
 #include "town/town_index.h"
 
 #include <algorithm>
@@ -127,16 +128,10 @@ void showCityHall(gameScene& town, const Build_Object& hall)
 void tapFriends(gameScene& town, const Build_Object& object)
 {
     const MyNetData& net = *mynetdata;
-    if (net.raid_map == net.map_id) {
-        const auto raid = std::find_if(master_raid.begin(), master_raid.end(),
-                                       [&](const auto& row) { return row->raid_id == net.raid_mission; });
-        const bool character = raid != master_raid.end() && (*raid)->raid_generator_id > 0;
-        if (searchImageBuildCategory(object.object_id) == SUBCATEGORY_CITYHALL && net.raid_mission > 0 &&
-            !character) {
-            town.setIndicator(0);
-            mynetdata->raid_view_kind = RAID_VIEW_OWN;
-            game_cont->raid_count(net.visit_friend.disp_user_id);
-        }
+    const MASTER_RAID* raid = raidInTown(town);
+    if (raid && raid->raid_generator_id <= 0 &&
+        searchImageBuildCategory(object.object_id) == SUBCATEGORY_CITYHALL) {
+        askForRaid(town);
     } else if (object.site_mission_id >= 0 && net.visit_friend.friend_request_status == "Agree") {
         town.setAreaBuild(object.node_tag);
     }

@@ -7,7 +7,6 @@
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
-#include "records/effect_records.h"
 #include "records/localized_string.h"
 #include "records/mission_records.h"
 #include "records/people_object.h"
@@ -15,30 +14,22 @@
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
-#include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/land.h"
 #include "town/balloons.h"
 #include "town/citizens.h"
 #include "town/effect_pool.h"
+#include "town/flight.h"
 
 #include <algorithm>
-#include <cmath>
-#include <cstdlib>
 
 namespace {
 
 constexpr int kWorker = 20001, kFriendsWorker = 20003; // character ids
 constexpr int kDrawFrames = 30;
-constexpr int kFlight = 30; // pixels a frame
-constexpr int kTrailFrames = 10;
-constexpr int kShine = 5; // effect
 constexpr int kAskZ = 150, kErrorZ = 1000;
 constexpr int kThanks = 102;   // item
 constexpr int kKeyObjects = 3; // object_id % 100 below it
-constexpr engine::Vec2 kFieldPlace{788, 798};
-
-const BalloonStyle kCallStyle{{0.875f, 0}, {0.9f, 0.7f, 0.8f, 0.6f, 0.7f, 0.55f, 0.6f, 0.5f}};
 
 bool isFriend()
 {
@@ -95,7 +86,7 @@ void addWorker(gameScene& town, int chara_id, int talk, const char* picture)
     }
     worker->talk_type = talk;
     worker->talk_tag = worker->tag;
-    addBalloon(*worker, picture, kCallStyle, [&town, talk, tag = worker->tag] {
+    addBalloon(*worker->node, picture, kCallBalloon, [&town, talk, tag = worker->tag] {
         if (talk == TALK_WORKER) {
             town.setCharaTalkEvent4(tag);
         } else {
@@ -181,37 +172,6 @@ void ask(gameScene& town, People_Object& worker, const Place& place, int waiting
     worker.state = waiting;
 }
 
-void leaveTrail(gameScene& town, const People_Object& worker)
-{
-    if (town.trail_countdown-- > 0) {
-        return;
-    }
-    town.trail_countdown = kTrailFrames;
-    startEffect(effect_Objects, EFFECT_TRAIL, worker.screen_x, worker.screen_y);
-}
-
-int takeWhole(double& carried, double velocity)
-{
-    carried += velocity;
-    const int whole = int(carried);
-    carried -= whole;
-    return whole;
-}
-
-// True on arrival.
-bool fly(gameScene& town, People_Object& worker, Cell target)
-{
-    const engine::Vec2 goal = fieldPointOf(target);
-    const int x = takeWhole(worker.carry_x, worker.velocity_x);
-    const int y = takeWhole(worker.carry_y, worker.velocity_y);
-    worker.screen_x += x;
-    worker.screen_y += y;
-    worker.node->setPosition(engine::Vec2{float(worker.screen_x), float(worker.screen_y)} + kFieldPlace);
-    leaveTrail(town, worker);
-    const double left = std::hypot(goal.x - float(worker.screen_x), goal.y - float(worker.screen_y));
-    return left <= std::max(std::hypot(x, y), double(kFlight)) * 1.5;
-}
-
 bool flyToSite(gameScene& town, std::size_t index)
 {
     People_Object& worker = *people_objects[index];
@@ -245,11 +205,7 @@ bool flyToSite(gameScene& town, std::size_t index)
 
 void sendToOwnTown(gameScene& town, std::size_t index)
 {
-    const People_Object& worker = *people_objects[index];
-    const engine::Vec2 place = town.fieldLayer->toStage(
-        {float(worker.screen_x + kFieldOffset), float(worker.screen_y + kFieldOffset)});
-    town.setEffectSingleShine(kShine, int(place.x), int(place.y), 0, 0);
-    removeCitizen(index);
+    vanish(town, index);
     game_cont->unlock_site_step(mynetdata->area_point);
     town.setIndicator(0);
     mydata->friend_worker_sent = true;
@@ -258,23 +214,6 @@ void sendToOwnTown(gameScene& town, std::size_t index)
 }
 
 } // namespace
-
-void flyTo(People_Object& citizen, Cell target)
-{
-    const engine::Vec2 goal = fieldPointOf(target);
-    const int dx = int(goal.x) - citizen.screen_x, dy = int(goal.y) - citizen.screen_y;
-    const int across = std::abs(dx) / kFlight, up = std::abs(dy) / kFlight;
-    citizen.direction = dx > 0 ? (dy > 0 ? 1 : 2) : (dy > 0 ? 0 : 3);
-    citizen.velocity_x = citizen.velocity_y = citizen.carry_x = citizen.carry_y = 0;
-    if (across > up) {
-        citizen.velocity_x = dx < 0 ? -kFlight : kFlight;
-        citizen.velocity_y = double(dy) / across;
-    } else if (up > 0) {
-        citizen.velocity_x = double(dx) / up;
-        citizen.velocity_y = dy < 0 ? -kFlight : kFlight;
-    }
-    citizen.setSprAnimation(citizen.anim_counter / 2 % 4, citizen.direction);
-}
 
 void offerWorkers(gameScene& town)
 {
@@ -288,9 +227,6 @@ void offerWorkers(gameScene& town)
 bool runWorker(gameScene& town, std::size_t index)
 {
     People_Object& worker = *people_objects[index];
-    if (worker.fade_out != 0) {
-        return false;
-    }
     switch (worker.state) {
     case PEOPLE_WORKER_TAPPED:
         ask(town, worker, shownSite(true), PEOPLE_WORKER_DIALOG);

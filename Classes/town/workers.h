@@ -1,8 +1,5 @@
 #pragma once
 
-#include "records/grid.h"
-#include "records/people_object.h"
-
 #include <cstddef>
 
 class gameScene;
@@ -12,5 +9,3 @@ class gameScene;
 void offerWorkers(gameScene& town);
 // One frame of a worker who was tapped. True when he is gone.
 bool runWorker(gameScene& town, std::size_t index);
-
-void flyTo(People_Object& citizen, Cell target); // sets direction and velocity

@@ -39,6 +39,11 @@ const Person kPeople[] = {
     {29, Hair::tail, 0xc8783a, Hat::hood, 0x4f9a58, 0x4f9a58, 0xc8483f, kSkirt, "star"},
     {30, Hair::crop, 0x7a5a3a, Hat::hood, 0xd94a42, 0xd94a42, 0x6a4a3a, kBag | kBeard, "gift"},
     {31, Hair::crop, 0xb98a4a, Hat::straw, 0x9a7a5a, 0x8a9a5a, 0x7a6a5a, kBag},
+    {32, Hair::tail, 0xb9743a, Hat::band, 0x55a5dd, 0xffffff, 0x4f7ab8, 0, "kite"},
+    {33, Hair::crop, 0x2f2a2a, Hat::band, 0xffffff, 0x3f5a9a, 0xf4f4f4, kApron, "drum"},
+    {34, Hair::none, 0, Hat::leaf, 0xb9823a, 0xfff0cf, 0xd9a23a, kSly | kTie, "purse", 0xe8b84a},
+    {35, Hair::longHair, 0x2f2a3a, Hat::foxMask, 0xffffff, 0xe8574f, 0xc8404a, kSkirt, "lamp"},
+    {36, Hair::crop, 0x6a5a4a, Hat::cap, 0x8a6a4a, 0x7a9a6a, 0x6a5a4a, kGlasses | kBag, "picture"},
     {10001, Hair::crop, 0x5a4030, Hat::none, 0, 0x55a5dd, 0x7a6a5a, 0},
     {10002, Hair::longHair, 0x8a5a3a, Hat::none, 0, 0xf6b73c, 0xe8705c, kSkirt},
     {10003, Hair::bald, 0xdcdcdc, Hat::none, 0, 0x9a7a5a, 0x6a6a6a, kBeard | kGlasses},
@@ -107,6 +112,16 @@ void drawHat(Canvas& c, const Person& p, bool back)
     case Hat::hood:
         c.shape("M-18 -18 C-20 -48 20 -48 18 -18 Q12 -30 0 -30 Q-12 -30 -18 -18 Z", colour);
         c.oval(3, -43, 4.5, 4.5, 0xffffff);
+        break;
+    case Hat::leaf: // on a tanuki's head, between its ears
+        c.oval(-13, -31, 6, 6.5, colour);
+        c.oval(13, -31, 6, 6.5, colour);
+        c.shape("M-1 -32 Q-10 -46 4 -52 Q12 -42 -1 -32 Z", 0x7fc24c);
+        c.stroke("M0 -33 Q2 -42 4 -49", 0x4f8a34, 1.4);
+        break;
+    case Hat::foxMask: // pushed up over the hair
+        c.shape("M2 -44 L5 -54 L11 -46 L19 -50 L20 -39 Q18 -27 9 -26 Q1 -32 2 -44 Z", colour);
+        c.stroke("M6 -40 L10 -38 M14 -38 L18 -39 M10 -31 L13 -31", kRed, 1.8);
         break;
     case Hat::none:
         break;
@@ -185,6 +200,9 @@ void drawHead(Canvas& c, const Person& p, Face face, bool back)
             c.shape("M-18 -16 C-20 -42 20 -42 18 -16 Q14 2 0 1 Q-14 2 -18 -16 Z", hair);
         }
     } else {
+        if (p.hat == Hat::leaf) {
+            c.shape("M-17 -17 Q-9 -25 -2 -15 Q4 -25 13 -17 Q12 -6 3 -8 L-9 -8 Q-17 -6 -17 -17 Z", p.hatColour);
+        }
         drawFace(c, p, face);
         switch (p.hair) {
         case Hair::bald:

@@ -179,6 +179,13 @@ const std::map<std::string_view, Layers> kIcons = {
     {"calendar",
      {"ffffff R12 18 76 72 8", "e8574f R12 18 76 22 8", "b4c2d0 R28 8 8 20 4", "b4c2d0 R64 8 8 20 4",
       "~7 8a9fb4 M28 54 L34 54 M48 54 L54 54 M68 54 L74 54 M28 72 L34 72 M48 72 L54 72"}},
+    {"kite",
+     {"~6 8a5a30 M50 66 Q40 80 52 96", "@ M50 4 L90 36 L50 70 L10 36 Z", "ffd65c M50 4 L50 70 L10 36 Z",
+      "~5 ffffff M50 4 L50 70 M10 36 L90 36"}},
+    {"drum",
+     {"@ M10 30 L90 30 L82 76 Q50 90 18 76 Z", "ffffff O50 30 40 16", "~6 ffd65c M16 46 L32 80 L50 50 L68 80 "
+                                                                      "L84 46",
+      "~8 b97a3a M40 28 L14 4 M60 28 L86 4"}},
     // kinds of building
     {"house",
      {"fff2dc R20 46 60 44 3", "e8754f M50 10 L94 50 L6 50 Z", "c98a4b R42 62 16 28 2",

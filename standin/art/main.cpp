@@ -68,6 +68,7 @@ int main(int argc, char** argv)
         art::addEffects(plan);
         art::addShows(plan);
         art::addGacha(plan);
+        art::addRaids(plan);
         art::addTitle(plan);
         art::addSounds(plan);
         plan.run(argv[2]);

@@ -65,6 +65,7 @@ void addFaces(Plan& plan);
 void addEffects(Plan& plan);
 void addShows(Plan& plan);
 void addGacha(Plan& plan);
+void addRaids(Plan& plan);
 void addTitle(Plan& plan);
 void addSounds(Plan& plan);
 

@@ -1,4 +1,4 @@
-// Staged animations: confetti, the busy sign, starts of events and raids, trouble at the city hall.
+// Staged animations: confetti, the busy sign, starts of events and raids.
 
 #include "iso.h"
 #include "people.h"
@@ -93,8 +93,8 @@ struct Opening
 
 const Opening kOpenings[] = {
     {"res/event/", "event_start_00", "EVENT START!", 0xf0708a, {29, 1, 30}},
-    {"res/mission/", "raid_m_start_00", "TROUBLE!", 0x7b5ea8, {21, 21, 21}},
-    {"res/mission/", "rare_m_start_00", "BIG TROUBLE!", 0x3f6ab8, {24, 24, 24}},
+    {"res/mission/", "raid_m_start_00", "MISSION START!", 0x7b5ea8, {5, 1, 6}},
+    {"res/mission/", "rare_m_start_00", "BIG MISSION!", 0x3f6ab8, {24, 1, 34}},
 };
 
 void addOpenings(Plan& plan)
@@ -152,107 +152,6 @@ void addOpenings(Plan& plan)
     }
 }
 
-// --- trouble at the city hall ------------------------------------------------------------------------
-
-void addTrouble(Plan& plan)
-{
-    std::vector<std::pair<int, int>> kinds; // raid type, who makes the trouble
-    for (const picojson::value& type : plan.table("master_raid_type")) {
-        int id = number(type, "raid_type_id");
-        int maker = id % 2 ? 21 : 24;
-        for (const picojson::value& raid : plan.table("master_raid")) {
-            if (number(raid, "raid_type_id") == id && number(raid, "raid_generator_id") > 0) {
-                maker = number(raid, "raid_generator_id");
-            }
-        }
-        kinds.emplace_back(id, maker);
-    }
-    if (kinds.empty()) {
-        kinds.emplace_back(1, 21);
-    }
-    for (auto [id, maker] : kinds) {
-        std::string name = "city_rm_" + std::to_string(id);
-        plan.picture("res/mission/" + name + "_sheet", 260, 170, [maker = maker](Canvas& c) {
-            figure(c, maker, 60, 160, 2);
-            for (auto [x, y, r] : {std::array{190.0, 60.0, 34.0}, {170.0, 84.0, 30.0}, {214.0, 86.0, 32.0}}) {
-                c.ovalPath(x, y, r, r);
-                c.fillAround(x, y, r, Colour(0xffffff, 0.95), Colour(0xe8e0f0, 0));
-            }
-        });
-        plan.file("res/mission/" + name + ".ssbp", [name] {
-            Ssbp file;
-            file.picture("P", name + "_sheet");
-            auto actor = [&] { file.part("maker", "P", 0, 0, 120, 170, 0.5, 0); };
-            auto cloud = [&](int from) {
-                file.part("smoke", "P", 130, 10, 130, 120);
-                file.key(0, {0, 60, 0, 0.3, 0});
-                file.key(from, {0, 60, 0, 0.3, 0});
-                file.key(from + 5, {0, 60, 20, 1.5, 255});
-                file.key(from + 18, {0, 80, 60, 2, 0});
-            };
-            for (const char* set : {"def", "rare"}) {
-                std::string base = std::string("city_rm_") + set + "/city_rm_" + set;
-                file.animation(base + "_in", 60);
-                actor();
-                file.key(0, {0, 420, 0, 0.8, 255});
-                file.key(18, {0, 0, 0, 1, 255});
-                for (int i = 0; i < 4; ++i) {
-                    file.key(24 + i * 9, {0, 16, i % 2 ? 8.0 : -8.0});
-                    file.key(28 + i * 9, {0, 0});
-                }
-                cloud(16);
-                file.animation(base + "_loop", 40);
-                actor();
-                for (int i = 0; i < 4; ++i) {
-                    file.key(i * 10, {0, 0});
-                    file.key(i * 10 + 5, {0, 12, i % 2 ? 7.0 : -7.0});
-                }
-                file.key(39, {0, 0});
-            }
-            // Gone in a huff, or beaten: then it tumbles away under smoke.
-            for (const char* base :
-                 {"city_rm_def/city_rm_def_out", "city_rm_rare/city_rm_rare_out",
-                  "city_rm_def_rare/city_rm_def_rare_out", "city_rm_rare_rare/city_rm_rare_rare_out"}) {
-                file.animation(base, 60);
-                actor();
-                file.key(0, {0, 0});
-                file.key(12, {0, 26, -8});
-                file.key(20, {0, 0});
-                file.key(50, {320, 260, 20, 0.7, 255});
-                file.key(59, {420, 340, 20, 0.6, 0});
-                file.animation(std::string(base) + "_clear", 60);
-                actor();
-                file.key(0, {0, 0});
-                file.key(10, {0, 10, 15});
-                file.key(45, {-260, 320, 900, 0.6, 255});
-                file.key(59, {-340, 380, 1200, 0.3, 0});
-                cloud(4);
-            }
-            return file.text();
-        });
-    }
-    // Orders arrive with a cart of crates.
-    plan.picture("res/mission/city_rm_product_1_sheet", 140, 120, [](Canvas& c) {
-        icon(c, "order", 70, 50, 84);
-        c.box(14, 84, 112, 12, 5, 0xc98a4b);
-        c.oval(36, 102, 12, 12, 0x8a6a5a);
-        c.oval(104, 102, 12, 12, 0x8a6a5a);
-    });
-    plan.file("res/mission/city_rm_product_1.ssbp", [] {
-        Ssbp file;
-        file.picture("P", "city_rm_product_1_sheet");
-        file.animation("city_rm_def/city_rm_def_in", 60);
-        file.part("cart", "P", 0, 0, 140, 120, 0.5, 0);
-        file.key(0, {380, 190, 0, 1, 0});
-        file.key(8, {320, 160, 3, 1, 255});
-        file.key(34, {0, 0, -3, 1, 255});
-        file.key(40, {0, 12});
-        file.key(46, {0, 0});
-        file.key(59, {0, 0});
-        return file.text();
-    });
-}
-
 } // namespace
 
 void addShows(Plan& plan)
@@ -260,7 +159,6 @@ void addShows(Plan& plan)
     addConfetti(plan);
     addLoading(plan);
     addOpenings(plan);
-    addTrouble(plan);
 }
 
 } // namespace art

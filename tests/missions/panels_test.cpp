@@ -100,12 +100,9 @@ TEST_F(MissionWindows, Board)
 TEST_F(MissionWindows, Orders)
 {
     game_cont->order_mission_get();
-    game.settle();
-    mydata->order_start_state = 0;
-    town().setModeGame();
-    town().update_mission_button();
-    game.frames(10);
+    ASSERT_TRUE(game.until([] { return gameMissionDialog::sharedGameMissionDialog() != nullptr; }));
     shot("o_0");
+    press("Button_decide");
     press("Button_Order");
     shot("o_1");
     press("Tab_order_list");

@@ -1,6 +1,7 @@
 #include "replies_test.h"
 
 #include "engine/settings.h"
+#include "missions/mission_dialog.h"
 #include "net/requests.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
@@ -340,7 +341,7 @@ TEST_F(ReplyTest, ARaidRunsItsCourse)
     };
     game_cont->raid("1", "0");
     run();
-    EXPECT_EQ(mynetdata->raid_failed_id, raid.raid_id);
+    EXPECT_TRUE(gameMissionDialog::sharedGameMissionDialog()) << "it tells of the failure";
     EXPECT_EQ(mynetdata->raid_time, 0);
 }
 

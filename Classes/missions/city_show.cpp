@@ -1,0 +1,161 @@
+#include "missions/city_show.h"
+
+#include "engine/animation.h"
+#include "engine/director.h"
+#include "engine/widgets.h"
+#include "missions/mission_dialog.h"
+#include "phone/game_sound.h"
+#include "records/build_object.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "scene/camera.h"
+#include "scene/game_scene.h"
+#include "town/objects.h"
+#include "widgets/button_anm.h"
+
+namespace {
+
+// mydata->mission_counter
+enum Step : int {
+    STEP_BEGIN = 0,
+    STEP_BANNER = 1,
+    STEP_ACTOR = 2,
+};
+
+constexpr int kShieldZ = 1000, kBannerZ = 20001, kActorZ = 12345, kPageZ = 200;
+constexpr float kBannerScale = 0.8f;
+constexpr float kHeadroom = 56; // that the camera looks above the place
+constexpr float kSkipHeight = 40;
+constexpr int kHallMiddle = 2; // cells from its corner
+
+constexpr const char* kShield = "no_touch_raid";
+constexpr const char* kSkip = "skip";
+constexpr const char* kBanner = "raid_start_ssbp";
+constexpr const char* kActor = "city_in";
+
+engine::Vec2 middleOfScreen()
+{
+    const engine::Size screen = engine::director().visibleSize();
+    return {screen.width / 2, screen.height / 2};
+}
+
+engine::Ref<ss::Player> playerOf(const std::string& data, const std::string& animation)
+{
+    ss::ResourceManager::getInstance()->addData("res/mission/" + data + ".ssbp");
+    auto player = ss::Player::create();
+    player->setData(data);
+    player->setFrameSkipEnabled(false);
+    player->play(animation, 1);
+    return player;
+}
+
+// One that was taken away counts too, so that nothing waits for it.
+bool isOver(const ss::Player* player)
+{
+    return !player || player->getLoopCount() > 0;
+}
+
+void addShield(gameScene& town, int page)
+{
+    auto shield = engine::make<engine::Panel>();
+    shield->setTouchable(true);
+    shield->setSize(engine::director().visibleSize());
+    shield->setAnchor(0.5f, 0.5f);
+    shield->setPosition(middleOfScreen());
+    auto skip = engine::make<engine::Button>("res/gasya/skip_button.png", "res/gasya/skip_button_on.png");
+    skip->setAnchor(0.5f, 0);
+    skip->setPosition(middleOfScreen().x, kSkipHeight);
+    skip->setVisible(false);
+    skip->onTouch(ButtonAnm::normal_anm);
+    skip->onClick([&town, page](engine::Widget&) { endShow(town, page); });
+    shield->add(skip, 0, kSkip);
+    town.add(shield, kShieldZ, kShield);
+}
+
+void addBanner(gameScene& town, const std::string& data)
+{
+    auto banner = playerOf(data, data + "_00/anime_1");
+    banner->setPosition(middleOfScreen());
+    banner->setScale(kBannerScale);
+    town.add(banner, kBannerZ, kBanner);
+    gameSound::getInstance()->playSe(SE_RAID);
+}
+
+void addActor(gameScene& town, const CityShow& show, engine::Vec2 place)
+{
+    auto actor = playerOf(show.actor, show.animation);
+    actor->setPosition(place);
+    town.fieldLayer->add(actor, kActorZ, kActor);
+    if (engine::Node* skip = town.child(kShield)->child(kSkip)) {
+        skip->setVisible(!show.banner.empty());
+    }
+}
+
+void takeAway(engine::Node& parent, const char* name)
+{
+    if (engine::Node* child = parent.child(name)) {
+        child->removeFromParent();
+    }
+}
+
+} // namespace
+
+void playShow(gameScene& town, const CityShow& show)
+{
+    const Build_Object* hall = show.from ? nullptr : cityHall();
+    if (!show.from && !hall) {
+        endShow(town, show.page);
+        return;
+    }
+    const engine::Vec2 offset{kFieldOffset, kFieldOffset};
+    const engine::Vec2 place =
+        show.from ? show.from->position()
+                  : fieldPointOf({hall->grid_x + kHallMiddle, hall->grid_y + kHallMiddle}) + offset;
+    mydata->camera_x = offset.x - place.x;
+    mydata->camera_y = offset.y - place.y - kHeadroom;
+    mydata->zoom = 1;
+
+    int& step = mydata->mission_counter;
+    if (step == STEP_BEGIN) {
+        step = STEP_BANNER;
+        addShield(town, show.page);
+        if (!show.banner.empty()) {
+            addBanner(town, show.banner);
+        }
+    } else if (step == STEP_BANNER && isOver(town.find<ss::Player>(kBanner))) {
+        step = STEP_ACTOR;
+        takeAway(town, kBanner);
+        addActor(town, show, place);
+    } else if (step == STEP_ACTOR && isOver(town.fieldLayer->find<ss::Player>(kActor))) {
+        endShow(town, show.page);
+    }
+}
+
+void endShow(gameScene& town, int page)
+{
+    removeShow(town);
+    mydata->mission_counter = STEP_BEGIN;
+    mydata->scene_mode = SCENE_PLAY;
+    town.add(gameMissionDialog::create(page), kPageZ);
+}
+
+void removeShow(gameScene& town)
+{
+    takeAway(town, kShield);
+    takeAway(town, kBanner);
+    takeAway(*town.fieldLayer, kActor);
+}
+
+bool isQuiet()
+{
+    const MyNetData& net = *mynetdata;
+    return net.tutorial_num >= TUTORIAL_MAX && !net.itemselectmove_select && !net.productselectmove_select &&
+           net.dialog_count == 0 && net.celebration_pending <= 0 && mydata->mission_clear_on <= 0 &&
+           !mydata->result_effect;
+}
+
+bool mayBegin(const gameScene& town)
+{
+    return mynetdata->tutorial_num >= TUTORIAL_MAX && !town.isVisit() && mydata->mission_clear_on <= 0 &&
+           !mydata->result_effect && !mydata->raid_starting && mydata->raid_standby_id == -1;
+}

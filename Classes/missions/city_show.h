@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+
+namespace engine {
+class Node;
+}
+class gameScene;
+
+// What plays in the town before a page of the mission window opens: a raid or an order begins, or a
+// troublemaker leaves.
+struct CityShow
+{
+    int page;                          // MissionMode
+    std::string actor, animation;      // who comes or goes, and how
+    std::string banner;                // over the screen, ahead of him; such a show can be skipped
+    const engine::Node* from = nullptr; // where he is; null: the city hall
+};
+
+void playShow(gameScene& town, const CityShow& show); // one frame; ends in play mode, with the page open
+void endShow(gameScene& town, int page);
+void removeShow(gameScene& town); // when the town changes meanwhile
+bool isQuiet();                       // nothing else plays or waits for an answer
+bool mayBegin(const gameScene& town); // a raid or an order: nothing else does

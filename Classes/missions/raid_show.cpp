@@ -1,0 +1,198 @@
+// A raid as the town sees it: it begins, sits on the city hall or walks about, and leaves.
+#include "engine/animation.h"
+#include "engine/sprite.h"
+#include "missions/city_show.h"
+#include "missions/raid_show.h"
+#include "missions/raids.h"
+#include "net/connection.h"
+#include "records/build_object.h"
+#include "records/mission_modes.h"
+#include "records/people_object.h"
+#include "records/player_state.h"
+#include "records/raid_records.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "scene/game_scene.h"
+#include "town/objects.h"
+#include "town/raid_characters.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+constexpr int kCheckFrames = 30;
+constexpr int kLastWalker = 9999;  // character ids up to it walk; others sit on the city hall
+constexpr int kAlwaysPlain = 3, kPlainLeaving = 4; // raid types up to these have one look
+constexpr int kRareLook = 2;                       // flg_rare from which a raid has its own
+constexpr float kMonsterShift = 5, kMonsterHeight = 70;
+constexpr const char* kMonster = "city_loop";
+constexpr const char* kBalloon = "raid_help";
+
+bool walks(const MASTER_RAID& raid)
+{
+    return raid.raid_generator_id >= 1 && raid.raid_generator_id <= kLastWalker;
+}
+
+std::string actorOf(const MASTER_RAID& raid)
+{
+    return "city_rm_" + std::to_string(raid.raid_type_id);
+}
+
+std::string motionOf(const MASTER_RAID& raid, int plainTypes, const std::string& motion)
+{
+    const bool rare = raid.flg_rare >= kRareLook && raid.raid_type_id > plainTypes;
+    const std::string set = rare ? "city_rm_rare" : "city_rm_def";
+    return set + "/" + set + motion;
+}
+
+// --- on the city hall ----------------------------------------------------------------------------------
+
+void showMonster(const MASTER_RAID& raid)
+{
+    const auto hall = std::ranges::find_if(
+        build_objects, [wanted = cityHall()](const auto& object) { return object.get() == wanted; });
+    if (hall == build_objects.end()) {
+        return;
+    }
+    engine::Sprite& building = *(*hall)->sprite;
+    auto monster = ss::Player::create();
+    ss::ResourceManager::getInstance()->addData("res/mission/" + actorOf(raid) + ".ssbp");
+    monster->setData(actorOf(raid));
+    monster->play(motionOf(raid, kAlwaysPlain, "_loop"));
+    monster->setPosition(building.size().width / 2 + kMonsterShift, kMonsterHeight);
+    building.add(monster, 0, kMonster);
+    mydata->raid_cityhall_index = int(hall - build_objects.begin());
+    mydata->raid_monster_shown = 1;
+}
+
+void removeMonster()
+{
+    const int place = mydata->raid_cityhall_index;
+    if (mydata->raid_monster_shown == 0 || place < 0 || place >= std::ssize(build_objects)) {
+        return;
+    }
+    mydata->raid_monster_shown = 0;
+    engine::Node& hall = *build_objects[std::size_t(place)]->sprite;
+    for (const char* name : {kMonster, kBalloon}) {
+        if (engine::Node* child = hall.child(name)) {
+            child->removeFromParent();
+        }
+    }
+}
+
+// --- coming and going ----------------------------------------------------------------------------------
+
+const engine::Node* troublemaker(const MASTER_RAID& raid)
+{
+    int index = 0;
+    return walks(raid) && searchPeopleTag(raid.raid_generator_id, index) != 0
+               ? people_objects[std::size_t(index)]->node.get()
+               : nullptr;
+}
+
+// Without the raid in sight, on the other map or at a friend's, the page comes at once.
+void playStart(gameScene& town, const MASTER_RAID* raid)
+{
+    if (!raid) {
+        endShow(town, MISSION_RAID_OUTBREAK);
+        return;
+    }
+    playShow(town, {.page = MISSION_RAID_OUTBREAK,
+                    .actor = actorOf(*raid),
+                    .animation = motionOf(*raid, kAlwaysPlain, "_in"),
+                    .banner = town.isRareRaid(raid->raid_id) ? "rare_m_start_00" : "raid_m_start_00"});
+}
+
+void playLeaving(gameScene& town, const MASTER_RAID* raid)
+{
+    const MASTER_RAID* own = raidById(mynetdata->active_raid_id);
+    const bool cleared = own && goalsReached(*own);
+    const int page = cleared ? MISSION_RAID_RESULT : MISSION_RAID_CONTINUE;
+    removeMonster();
+    if (!raid) {
+        endShow(town, page);
+        return;
+    }
+    playShow(town, {.page = page,
+                    .actor = actorOf(*raid),
+                    .animation = motionOf(*raid, kPlainLeaving, cleared ? "_out_clear" : "_out"),
+                    .from = troublemaker(*raid)});
+}
+
+void showRaid(gameScene& town)
+{
+    if (!isQuiet()) {
+        return;
+    }
+    if (mydata->mission_wait > 0) {
+        --mydata->mission_wait;
+        return;
+    }
+    const MASTER_RAID* raid = raidInTown(town);
+    switch (mydata->scene_mode) {
+    case SCENE_RAID_START:
+        playStart(town, town.isVisit() ? nullptr : raid);
+        break;
+    case SCENE_RAID_LEAVE:
+        playLeaving(town, town.isVisit() ? nullptr : raid);
+        break;
+    case SCENE_PLAY:
+        if (raid && !walks(*raid) && mydata->raid_monster_shown == 0 && !mydata->grid_visible) {
+            showMonster(*raid);
+        }
+        break;
+    default:
+        break;
+    }
+}
+
+// --- what went wrong -----------------------------------------------------------------------------------
+
+// A start that the server refused, or that a change of town cut short, leaves the way free for the next.
+void checkStart()
+{
+    if (mydata->raid_starting && mydata->scene_mode == SCENE_PLAY &&
+        std::ranges::find(api_title, "raid_start") == api_title.end()) {
+        mydata->raid_starting = false;
+        mydata->raid_start_id = mydata->raid_standby_id = -1;
+    }
+}
+
+// Whoever causes the raid may have left the town; he comes back.
+void checkTroublemaker(const gameScene& town)
+{
+    MASTER_RAID* raid = mydata->frame_step % kCheckFrames == 0 ? raidInTown(town) : nullptr;
+    if (raid && raid->field_character_id > 0 && searchPeopleId(raid->field_character_id) == 0) {
+        raid->field_character_id = -1;
+    }
+}
+
+} // namespace
+
+void runRaid(gameScene& town)
+{
+    showRaid(town);
+    if (mydata->grid_visible) {
+        removeMonster();
+    }
+    checkStart();
+    checkTroublemaker(town);
+}
+
+void endFailedRaid(gameScene& town)
+{
+    MyNetData& net = *mynetdata;
+    if (net.raid_failed_id <= 0) {
+        return;
+    }
+    game_cont->raid_end();
+    net.user_raid_id = "0";
+    if (MASTER_RAID* raid = raidById(std::exchange(net.raid_failed_id, 0))) {
+        raid->raid_point = net.raid_current_point;
+        raid->raid_point_rare = net.current_point_rare;
+        raid->raid_status = RAID_OVER;
+        removeRaid(town, *raid);
+    }
+}

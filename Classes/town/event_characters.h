@@ -1,0 +1,14 @@
+#pragma once
+
+#include <cstddef>
+
+class gameScene;
+struct People_Object;
+
+// The running event sends somebody into the streets who can be scouted: one at home, another at friends'.
+
+void offerEventCharacter(gameScene& town);
+// One frame of one who was tapped. True when he is gone.
+bool runEventCharacter(gameScene& town, std::size_t index);
+// False when that character has nothing to do with the event, or nothing can begin now.
+bool tapEventCharacter(People_Object& person);
