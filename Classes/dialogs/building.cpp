@@ -53,18 +53,9 @@ std::string orDash(int value)
     return value < 1 ? "-" : formatNumber(value);
 }
 
-// The figures that depend on the level on show.
 void showLevel(const gameDialog& dialog)
 {
-    engine::Node* panel = panelOf(dialog);
-    const int id = dialog.m_buildObjectID, level = dialog.m_level;
-    const bool plant = searchImageBuildCategoryType(id) == CATEGORY_PLANT;
-    setChildText(panel, "Text_lv", "LEVEL " + formatNumber(level));
-    setChildText(panel, "Text_elec",
-                 orDash(plant ? searchImageElcMake(id, level) : searchImageElcUse(id, level)));
-    setChildText(panel, "Text_coin_in", orDash(searchImageCoinIn(id, level, 0)));
-    const int frames = searchImageCreatetime(id, level, 0);
-    setChildText(panel, "Text_time", frames < 1 ? "--:--:--" : getStringTime(frames));
+    showLevelFigures(panelOf(dialog), dialog.m_buildObjectID, dialog.m_level);
 }
 
 void showPicture(const gameDialog& dialog, engine::Sprite& sprite)
@@ -186,6 +177,17 @@ void turnLevel(gameDialog& dialog, int way)
 }
 
 } // namespace
+
+void showLevelFigures(engine::Node* panel, int id, int level)
+{
+    const bool plant = searchImageBuildCategoryType(id) == CATEGORY_PLANT;
+    setChildText(panel, "Text_lv", "LEVEL " + formatNumber(level));
+    setChildText(panel, "Text_elec",
+                 orDash(plant ? searchImageElcMake(id, level) : searchImageElcUse(id, level)));
+    setChildText(panel, "Text_coin_in", orDash(searchImageCoinIn(id, level, 0)));
+    const int frames = searchImageCreatetime(id, level, 0);
+    setChildText(panel, "Text_time", frames < 1 ? "--:--:--" : getStringTime(frames));
+}
 
 void showBonusNotice(engine::Node* panel, int id)
 {

@@ -123,6 +123,7 @@ void buildCrystalQuestion(gameDialog& dialog);
 int buildForCrystals(gameDialog& dialog);
 void buildCombineQuestion(gameDialog& dialog);
 int combine(gameDialog& dialog);
+void showLevelFigures(engine::Node* panel, int object_id, int level); // what depends on the level
 // The mark and texts of objects that count more during the running event or a raid.
 void showBonusNotice(engine::Node* panel, int object_id);
 

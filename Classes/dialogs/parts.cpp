@@ -26,13 +26,7 @@ constexpr int kNameSize = 20; // of short names, in points
 constexpr int kSmallestFont = 6;
 constexpr float kRoadPictureSize = 60;
 constexpr int kErrorZ = 105;
-constexpr float kTwinkleScale = 0.3f;
 constexpr const char* kConfettiFile = "res/common/KAMIFUBUKI.ssbp";
-
-float twinkleSeconds()
-{
-    return 0.5f + 0.1f * float(engine::random31() % 5);
-}
 
 } // namespace
 
@@ -170,9 +164,7 @@ void gameDialog::twinkle(int stars)
 {
     for (int i = 0; i < stars; ++i) {
         if (auto* star = part<engine::Sprite>("kira_" + std::to_string(i))) {
-            float fall = twinkleSeconds(), rise = twinkleSeconds();
-            star->run(engine::repeatForever(
-                engine::sequence({engine::scaleTo(fall, kTwinkleScale), engine::scaleTo(rise, 1.0f)})));
+            ::twinkle(*star);
         }
     }
 }

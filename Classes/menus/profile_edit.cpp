@@ -42,13 +42,6 @@ constexpr Input kCommentInput{"ls00290", "プロフィール文章編集",
                               "ls00293", "メッセージを入力してください",
                               45,        18};
 
-void showIn(engine::Node* panel, const char* name, bool visible)
-{
-    if (engine::Node* node = panel->child(name)) {
-        node->setVisible(visible);
-    }
-}
-
 } // namespace
 
 void gameProfile::bindEditing()

@@ -293,7 +293,8 @@ public:
     void button_design_color4_Action(engine::Widget* = nullptr);
     void check_storage_count(int* counts);
     void dasign_storage_action();
-    void dasign_storage_action_use_crystal();
+    bool canStoreAnything();                  // of what the next one would take
+    void dasign_storage_action_use_crystal(); // the whole town
     void changeBuildColor(int color);
 
     // --- town/timers.cpp, harvest.cpp, effects.cpp, satisfaction.cpp ---

@@ -94,8 +94,8 @@ void gameClystalShop::clystalBuyConfirm(int pack)
     }
     m_selectedPack = pack;
     setChildText(m_confirmPanel, "Text_55", localText("ls02029", "購入について"));
-    setButtonOf(m_confirmPanel, "Button_ok", &gameClystalShop::button_buyconfirm_ok_Action);
-    setButtonOf(m_confirmPanel, "Button_cancel", &gameClystalShop::button_buyconfirm_cancel_Action);
+    setButtonIn(m_confirmPanel, "Button_ok", &gameClystalShop::button_buyconfirm_ok_Action);
+    setButtonIn(m_confirmPanel, "Button_cancel", &gameClystalShop::button_buyconfirm_cancel_Action);
     showPage(Confirming);
     showIn(m_confirmPanel, "Button_close", false);
     if (auto* view = m_confirmPanel ? m_confirmPanel->find<engine::ScrollView>("ScrollView") : nullptr) {

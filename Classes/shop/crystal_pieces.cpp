@@ -35,12 +35,12 @@ int gameClystalShop::crystalConvertAble()
 
 void gameClystalShop::wireConversion()
 {
-    m_convertButton = setButtonOf(m_generatePanel, "Button_clystalConvert",
+    m_convertButton = setButtonIn(m_generatePanel, "Button_clystalConvert",
                                   &gameClystalShop::button_clystal_generate_Action);
-    setButtonOf(m_generatePanel, "Button_left", &gameClystalShop::button_left_Action);
-    setButtonOf(m_generatePanel, "Button_right", &gameClystalShop::button_right_Action);
-    setButtonOf(m_convertLayout, "Button_ok", &gameClystalShop::button_convert_ok_Action);
-    setButtonOf(m_convertLayout, "Button_dialog_close", &gameClystalShop::button_convert_cancel_Action);
+    setButtonIn(m_generatePanel, "Button_left", &gameClystalShop::button_left_Action);
+    setButtonIn(m_generatePanel, "Button_right", &gameClystalShop::button_right_Action);
+    setButtonIn(m_convertLayout, "Button_ok", &gameClystalShop::button_convert_ok_Action);
+    setButtonIn(m_convertLayout, "Button_dialog_close", &gameClystalShop::button_convert_cancel_Action);
 }
 
 void gameClystalShop::button_clystal_convert_Action(engine::Widget*)

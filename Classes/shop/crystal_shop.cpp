@@ -90,22 +90,6 @@ void gameClystalShop::update(float)
     }
 }
 
-engine::Button* gameClystalShop::setButtonOf(engine::Node* parent, std::string_view name, Handler tapped)
-{
-    auto* button = parent ? parent->find<engine::Button>(name) : nullptr;
-    if (button) {
-        wire(*button, [this, tapped](engine::Widget* sender) { (this->*tapped)(sender); });
-    }
-    return button;
-}
-
-void gameClystalShop::showIn(engine::Node* parent, std::string_view name, bool visible)
-{
-    if (engine::Node* node = parent ? parent->child(name) : nullptr) {
-        node->setVisible(visible);
-    }
-}
-
 void gameClystalShop::showPage(Page page)
 {
     m_state = page;
@@ -162,7 +146,7 @@ void gameClystalShop::button_purchase_info_Action(engine::Widget*)
     setChildText(m_infoLayout, "text2", localText("ls02055", "無料クリスタル所持個数："));
     setChildText(m_infoLayout, "PayClystal_pcs", crystals(mynetdata->cristal));
     setChildText(m_infoLayout, "FreeClystal_pcs", crystals(mynetdata->free_cristal));
-    setButtonOf(m_infoLayout, "Button_dialog_close", &gameClystalShop::button_crystalInfo_close_Action);
+    setButtonIn(m_infoLayout, "Button_dialog_close", &gameClystalShop::button_crystalInfo_close_Action);
     showPage(Info);
     gameSound::getInstance()->playSe(SE_POP);
 }

@@ -25,9 +25,6 @@ private:
     static constexpr int kPacks = 6;
 
     // --- crystal_shop.cpp ---
-    using Handler = void (gameClystalShop::*)(engine::Widget*);
-    engine::Button* setButtonOf(engine::Node* parent, std::string_view name, Handler tapped);
-    static void showIn(engine::Node* parent, std::string_view name, bool visible);
     void showPage(Page page);
     void button_close_Action(engine::Widget*);
     void button_clystal_buy_Action(engine::Widget*);

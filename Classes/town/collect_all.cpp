@@ -63,6 +63,13 @@ void shieldTown(gameScene& town)
     town.add(shield, kShieldZ, kShield);
 }
 
+void removeShield(const gameScene& town)
+{
+    if (engine::Node* shield = town.child(kShield)) {
+        shield->removeFromParent();
+    }
+}
+
 void showCoins(gameScene& town, const Build_Object& object, int effect, const Yield& yield)
 {
     const engine::Vec2 place = screenPointOf({object.grid_x, object.grid_y});
@@ -139,7 +146,11 @@ bool gameScene::get_all_item()
     game_cont->all_collect(&batch);
     game_cont->award_add(AWARD_COINS, coins);
     game_cont->award_add(AWARD_PRODUCTS, products);
-    return coins + products > 0;
+    if (coins + products == 0) {
+        removeShield(*this);
+        return false;
+    }
+    return true;
 }
 
 // Tells the result once coins and drops have come to rest.
@@ -159,9 +170,7 @@ void gameScene::setAllHarvestResult()
     if (++harvest.settle <= kStillFrames) {
         return;
     }
-    if (engine::Node* shield = child(kShield)) {
-        shield->removeFromParent();
-    }
+    removeShield(*this);
     gameDialog::create(DIALOG_HARVEST_RESULT, localText("ls00275", "一括回収リザルト"),
                        formatNumber(harvest.coins_after - harvest.coins_before), gainedItems(harvest))
         ->showOn(this, kResultZ);

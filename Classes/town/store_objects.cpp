@@ -30,6 +30,17 @@ bool isStorable(const Build_Object& object)
     return isMovable(object) && object.icon_state != ICON_BROKEN;
 }
 
+// Counts it among what is stored.
+bool goesWithAll(const Build_Object& object, int counts[4])
+{
+    if (object.instance_id < 0 || !isStorable(object) ||
+        searchImageBuildCategory(object.object_id) == SUBCATEGORY_CUSTOM_ZONE) {
+        return false;
+    }
+    const int place = storageClass(object.object_id);
+    return place < 0 || ++counts[place] <= (place == 0 ? mynetdata->max_storage : kMost);
+}
+
 void moveToStorage(gameScene& town, std::size_t index)
 {
     const std::shared_ptr<Build_Object> object = build_objects[index];
@@ -112,7 +123,18 @@ void gameScene::dasign_storage_action()
     }
 }
 
-// Everything, power plants last: only those that the town can do without.
+// Power plants go last: only those that the town can do without.
+bool gameScene::canStoreAnything()
+{
+    int counts[4] = {};
+    checkStorageCount(counts);
+    const int use = getBuildElcUse();
+    return std::ranges::any_of(build_objects, [&](const auto& object) {
+        const int power = searchImageElcMake(object->object_id, object->grade);
+        return (power <= 0 || mynetdata->energy_supply - power >= use) && goesWithAll(*object, counts);
+    });
+}
+
 void gameScene::dasign_storage_action_use_crystal()
 {
     int counts[4] = {};
@@ -121,17 +143,10 @@ void gameScene::dasign_storage_action_use_crystal()
     const auto storeAll = [&](auto chosen) {
         for (std::size_t i = build_objects.size(); i-- > 0;) {
             const Build_Object& object = *build_objects[i];
-            if (object.instance_id < 0 || !isStorable(object) ||
-                searchImageBuildCategory(object.object_id) == SUBCATEGORY_CUSTOM_ZONE ||
-                !chosen(searchImageElcMake(object.object_id, object.grade))) {
-                continue;
+            if (chosen(searchImageElcMake(object.object_id, object.grade)) && goesWithAll(object, counts)) {
+                ids.push_back(object.instance_id);
+                moveToStorage(*this, i);
             }
-            const int place = storageClass(object.object_id);
-            if (place >= 0 && ++counts[place] > (place == 0 ? mynetdata->max_storage : kMost)) {
-                continue;
-            }
-            ids.push_back(object.instance_id);
-            moveToStorage(*this, i);
         }
     };
     storeAll([](int power) { return power <= 0; });

@@ -35,16 +35,22 @@ engine::Text* gameWindow::setText(const std::string& name, const char* key, cons
     return setText(name, localText(key, japanese));
 }
 
-void gameWindow::show(std::string_view name, bool visible)
+void gameWindow::showIn(engine::Node* parent, std::string_view name, bool visible)
 {
-    if (engine::Node* node = m_root ? m_root->child(name) : nullptr) {
+    if (engine::Node* node = parent ? parent->child(name) : nullptr) {
         node->setVisible(visible);
     }
 }
 
 engine::Button* gameWindow::setButton(std::string_view name, std::function<void(engine::Widget*)> tapped)
 {
-    auto* button = part<engine::Button>(name);
+    return setButtonIn(m_root, name, std::move(tapped));
+}
+
+engine::Button* gameWindow::setButtonIn(engine::Node* parent, std::string_view name,
+                                        std::function<void(engine::Widget*)> tapped)
+{
+    auto* button = parent ? parent->find<engine::Button>(name) : nullptr;
     if (button) {
         wire(*button, std::move(tapped));
     }

@@ -31,7 +31,8 @@ protected:
     }
     engine::Text* setText(const std::string& name, const std::string& text);
     engine::Text* setText(const std::string& name, const char* key, const char* japanese);
-    void show(std::string_view name, bool visible);
+    void show(std::string_view name, bool visible) { showIn(m_root, name, visible); }
+    static void showIn(engine::Node* parent, std::string_view name, bool visible);
 
     // --- buttons, with the usual press animation ---
     engine::Button* setButton(std::string_view name, std::function<void(engine::Widget*)> tapped);
@@ -40,6 +41,15 @@ protected:
     {
         auto* self = static_cast<Window*>(this);
         return setButton(name, [self, tapped](engine::Widget* sender) { (self->*tapped)(sender); });
+    }
+    // The same deeper in the layout, or in another one.
+    static engine::Button* setButtonIn(engine::Node* parent, std::string_view name,
+                                       std::function<void(engine::Widget*)> tapped);
+    template <class Window> engine::Button* setButtonIn(engine::Node* parent, std::string_view name,
+                                                        void (Window::*tapped)(engine::Widget*))
+    {
+        auto* self = static_cast<Window*>(this);
+        return setButtonIn(parent, name, [self, tapped](engine::Widget* sender) { (self->*tapped)(sender); });
     }
     static void wire(engine::Button& button, std::function<void(engine::Widget*)> tapped);
     // Asked first by buttons that act: false while the last tap or a request of this window is under way.

@@ -1,0 +1,223 @@
+// What crystals pay for: everything collected or stored at once, and a larger storage.
+#include "net/connection.h"
+#include "net/notices.h"
+#include "phone/game_sound.h"
+#include "records/actions.h"
+#include "records/build_object.h"
+#include "records/dialog_kinds.h"
+#include "records/effect_records.h"
+#include "records/localized_string.h"
+#include "records/player_state.h"
+#include "records/request_queues.h"
+#include "records/session.h"
+#include "records/shop_records.h"
+#include "records/text.h"
+#include "scene/game_scene.h"
+#include "shop/premium_menu.h"
+#include "widgets/layout_helpers.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kResultZ = 110, kNoticeOverMenu = 300;
+constexpr int kPrice = 1;
+constexpr int kMostCrystals = 9'999;
+constexpr int kMostOfClass = 998; // stored ones that leave room for more
+
+Notice crystalsShort()
+{
+    return {.kind = DIALOG_CRYSTALS_SHORT,
+            .title = localText("ls00068", "エラー"),
+            .message = localText("ls00149", "クリスタルが足りません。")};
+}
+
+Notice storeNotice(const char* key, const char* japanese)
+{
+    return {.kind = DIALOG_NOTICE,
+            .title = localText("ls00283", "一括格納"),
+            .message = localText(key, japanese)};
+}
+
+bool anythingBuilt()
+{
+    return std::ranges::any_of(build_objects, [](const auto& object) {
+        const int place = storageClass(object->object_id);
+        return place >= 0 && place <= 2;
+    });
+}
+
+bool storageHasRoom()
+{
+    int counts[4] = {};
+    checkStorageCount(counts);
+    return std::ranges::any_of(build_objects, [&](const auto& object) {
+        const int place = storageClass(object->object_id);
+        return place == 0 ? counts[0] < mynetdata->max_storage
+                          : (place == 1 || place == 2) && counts[place] <= kMostOfClass;
+    });
+}
+
+Notice storeEverything(gameScene& town)
+{
+    if (crystalAll() < kPrice) {
+        return crystalsShort();
+    }
+    if (!anythingBuilt()) {
+        return storeNotice("ls01116", "格納できるものがありません。");
+    }
+    if (!storageHasRoom()) {
+        return storeNotice("ls04007", "格納制限数を超えています。\n一括格納を行えません。");
+    }
+    if (!town.canStoreAnything()) {
+        return storeNotice("ls01116", "格納できるものがありません。");
+    }
+    crystalSub(kPrice);
+    town.dasign_storage_action_use_crystal();
+    return storeNotice("ls00285", "一括格納が完了しました。");
+}
+
+const STORAGE_LV* nextExtension()
+{
+    const auto next = std::ranges::find(storage_lv, mynetdata->storage_value + 1,
+                                        [](const auto& extension) { return extension->storage_lv; });
+    return next == storage_lv.end() ? nullptr : next->get();
+}
+
+} // namespace
+
+// --- collecting ------------------------------------------------------------------------------------
+
+void gamePremiumMenu::button_allHarvest_Action(engine::Widget*)
+{
+    if (!acceptService()) {
+        return;
+    }
+    m_state = Harvesting;
+    setChildText(m_harvestPanel, "Title_text_Copy", localText("ls05231", "一括回収"));
+    setChildText(m_harvestPanel, "Text_19",
+                 localText("ls02232",
+                           "現在表示中のマップの全ての建物からコインを回収し、アイテムドロップを行い"
+                           "ます。アイテムドロップで入手したアイテムは、アイテム倉庫内に格納されます"
+                           "。利用にはクリスタルが必要になります。"));
+    show("Harvest_panel", true);
+    playSound(SE_DECIDE);
+}
+
+// The stamina is spent in any case, the crystal only for a harvest.
+void gamePremiumMenu::button_allHarvest_run_Action(engine::Widget*)
+{
+    gameScene* town = gameScene::sharedGameScene();
+    if (m_state != Harvesting || !town) {
+        return;
+    }
+    m_state = Main;
+    removeFromParent();
+    playSound(SE_DECIDE);
+    if (!town->check_stamina(0, ACTION_COLLECT_ALL)) {
+        return;
+    }
+    if (crystalAll() < kPrice) {
+        showNotice(town, kResultZ, crystalsShort());
+    } else if (town->get_all_item()) {
+        all_harvest.active = true;
+        crystalSub(kPrice);
+    } else {
+        showNotice(town, kResultZ,
+                   {.kind = DIALOG_NOTICE,
+                    .title = localText("ls00068", "エラー"),
+                    .message = localText("ls00284", "回収するものがありませんでした。")});
+    }
+}
+
+// --- storing ---------------------------------------------------------------------------------------
+
+void gamePremiumMenu::button_allStorage_Action(engine::Widget*)
+{
+    if (!acceptService()) {
+        return;
+    }
+    m_state = Storing;
+    setChildText(openDialog("Panel_all_storage", localText("ls00283", "一括格納"),
+                            {"Button_dialog_storage", "Button_dialog_cancel"}),
+                 "Text_10_Copy_Copy_Copy_Copy",
+                 localText("ls02099",
+                           "現在マップに表示中の建物を全て\n倉庫に格納します。\n"
+                           "メンテナンス中（修理が必要な状態）の建物、\n"
+                           "イベント島に配置されているイベント建物関連、\n"
+                           "中心建造物関連は格納されません。\n利用にはクリスタルが必要になります。"));
+    playSound(SE_DECIDE);
+}
+
+void gamePremiumMenu::button_storeAll_Action(engine::Widget*)
+{
+    gameScene* town = gameScene::sharedGameScene();
+    if (m_state == Storing && town) {
+        m_state = Main;
+        removeFromParent();
+        showNotice(town, kResultZ, storeEverything(*town));
+        playSound(SE_DECIDE);
+    }
+}
+
+// --- a larger storage ------------------------------------------------------------------------------
+
+void gamePremiumMenu::button_extStorage_Action(engine::Widget*)
+{
+    if (!acceptService()) {
+        return;
+    }
+    playSound(SE_DECIDE);
+    const std::string title = localText("ls04026", "倉庫拡張");
+    const STORAGE_LV* next = nextExtension();
+    if (!next) {
+        showNotice(
+            this, kNoticeOverMenu,
+            {.kind = DIALOG_NOTICE,
+             .title = title,
+             .message = localText("ls04027", "建物全般タブの倉庫枠拡張は、\nすでに上限に達しています。")});
+        return;
+    }
+    m_state = Extending;
+    const int capacity = mynetdata->max_storage;
+    for (const auto& [name, text] :
+         {std::pair<const char*, std::string>{"Title_text", title},
+          {"Text_19_Copy", localText("ls07013", "クリスタルを消費して、建物全般タブの\n倉庫枠を拡張します。\n"
+                                                "よろしいですか？")},
+          {"Text_19_Copy_Copy", localText("ls07014", "格納数")},
+          {"Text_before", formatNumber(capacity)},
+          {"Text_after", formatNumber(std::int64_t{capacity} + next->add_storage_volume)},
+          {"Text_crystal",
+           formatNumber(next->consume_cristal, kMostCrystals) + " / " + getFormatedCrystalSmallStr()}}) {
+        setChildText(m_extensionPanel, name, text);
+    }
+    show("Storage_extension", true);
+}
+
+void gamePremiumMenu::button_extend_Action(engine::Widget*)
+{
+    const STORAGE_LV* next = m_state == Extending ? nextExtension() : nullptr;
+    if (!next) {
+        return;
+    }
+    m_state = Main;
+    show("Storage_extension", false);
+    playSound(SE_DECIDE);
+    if (!crystalSub(next->consume_cristal)) {
+        showNotice(this, kNoticeOverMenu,
+                   {.kind = DIALOG_CRYSTALS_SHORT,
+                    .title = localText("ls00026", "クリスタル不足エラー"),
+                    .message = localText("ls00036", "クリスタルが不足しています！")});
+        return;
+    }
+    const int before = mynetdata->max_storage, level = next->storage_lv;
+    mynetdata->max_storage += next->add_storage_volume;
+    mynetdata->storage_value = level;
+    game_cont->storage_lvup(level);
+    showWallet();
+    showNotice(this, kNoticeOverMenu,
+               {.kind = DIALOG_STORAGE_EXTENDED,
+                .title = localText("ls04026", "倉庫拡張"),
+                .message = formatNumber(before),
+                .extra = formatNumber(mynetdata->max_storage)});
+}

@@ -1,0 +1,320 @@
+// One offer of the catalogue: what it is, how many, and the trade itself. The town has it at once; the server
+// follows.
+#include "dialogs/building_texts.h"
+#include "dialogs/kinds.h"
+#include "engine/settings.h"
+#include "engine/sprite.h"
+#include "net/connection.h"
+#include "net/notices.h"
+#include "phone/game_sound.h"
+#include "records/build_object.h"
+#include "records/catalogue.h"
+#include "records/catalogue_lookups.h"
+#include "records/dialog_kinds.h"
+#include "records/localized_string.h"
+#include "records/player_state.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "records/shop_records.h"
+#include "records/text.h"
+#include "scene/game_scene.h"
+#include "shop/premium_menu.h"
+#include "town/list_window.h"
+#include "widgets/layout_helpers.h"
+#include "widgets/pictures.h"
+
+#include <algorithm>
+#include <functional>
+
+namespace {
+
+constexpr int kNoticeOverMenu = 300;
+constexpr int kHighestLevel = 5;
+constexpr int kMostAtOnce = 99, kMostHeld = 998;
+constexpr int kBuildingTab = 1, kItemTab = 2; // "new_strage": what the storage shows first
+constexpr int kSparkles = 8;
+constexpr engine::Size kPicture{130, 130}, kSmallPicture{65, 130}, kTradedPicture{120, 110};
+
+// What can be paid with: the purse, and how much of a price its label shows.
+struct Purse
+{
+    const char* shop_type;
+    std::int64_t (*held)();
+    void (*pay)(std::int64_t cost);
+    std::string (*text)();
+    int cap;
+};
+constexpr Purse kPurses[] = {
+    {"coin", [] { return mynetdata->coin; }, [](std::int64_t cost) { mynetdata->coin -= cost; },
+     getFormatedCoinStr, 999'999'999},
+    {"cristal", [] { return std::int64_t{crystalAll()}; }, [](std::int64_t cost) { crystalSub(int(cost)); },
+     getFormatedCrystalSmallStr, 9'999},
+    {"citymedal", [] { return std::int64_t{mynetdata->citymedal}; },
+     [](std::int64_t cost) { mynetdata->citymedal -= int(cost); }, getFormatedRecyclePointStr, 9'999'999},
+    {"cityhall_point", [] { return std::int64_t{mynetdata->cityhall_point}; },
+     [](std::int64_t cost) { mynetdata->cityhall_point -= int(cost); }, getFormatedCentralPointStr,
+     9'999'999},
+};
+
+const Purse* purseOf(const itemShopData& offer)
+{
+    const auto purse = std::ranges::find(kPurses, std::string_view(offer.shop_type),
+                                         [](const Purse& one) { return std::string_view(one.shop_type); });
+    return purse == std::end(kPurses) ? nullptr : purse;
+}
+
+std::int64_t costOf(const itemShopData& offer, int count)
+{
+    return std::int64_t{offer.item_price} * count;
+}
+
+bool affords(const itemShopData& offer, int count)
+{
+    const Purse* purse = purseOf(offer);
+    return purse && purse->held() >= costOf(offer, count);
+}
+
+int mostAffordable(const itemShopData& offer)
+{
+    const Purse* purse = purseOf(offer);
+    if (!purse) {
+        return 1;
+    }
+    return offer.item_price > 0
+               ? int(std::clamp<std::int64_t>(purse->held() / offer.item_price, 1, kMostAtOnce))
+               : kMostAtOnce;
+}
+
+void showObject(engine::Node* panel, int object_id, int level, engine::Size box)
+{
+    if (auto* sprite = panel ? panel->find<engine::Sprite>("Sprite_item") : nullptr) {
+        std::string picture;
+        searchImageName(picture, object_id, 0, level, 1);
+        ziptoSpriteTex(sprite, picture, searchImageBuildType(object_id), object_id, level);
+        fitPicture(*sprite, box, 100);
+    }
+}
+
+// The storage's button tells of it, and the storage opens there.
+void markStorage(int tab)
+{
+    if (gameScene* town = gameScene::sharedGameScene()) {
+        town->storage_count_change(1);
+    }
+    engine::settings().setInt("new_strage", tab);
+    engine::settings().flush();
+}
+
+bool storageTakes(int object_id)
+{
+    int more[4] = {};
+    const int place = storageClass(object_id);
+    if (place >= 0) {
+        more[place] = 1;
+    }
+    return place < 0 || checkStorageEnable(more[0], more[1], more[2], more[3]);
+}
+
+} // namespace
+
+void gamePremiumMenu::set_itemDialog(int row)
+{
+    m_selectIndex = row;
+    if (m_state == Buildings && row >= 0 && row < std::ssize(shopdata)) {
+        m_state = TradingBuilding;
+        askForBuilding(*shopdata[std::size_t(row)]);
+    } else if (m_state == Tickets && row >= 0 && row < std::ssize(item_shop_data)) {
+        m_state = TradingTicket;
+        askForTicket(item_shop_data[std::size_t(row)]);
+    }
+}
+
+// --- a building ------------------------------------------------------------------------------------
+
+void gamePremiumMenu::askForBuilding(const ShopData& offer)
+{
+    const int id = offer.object_id;
+    engine::Node* panel =
+        openDialog("Panel_build", searchImageBuildName(id), {"Button_dialog_decide", "Button_dialog_cancel"});
+    const bool plant = searchImageBuildCategoryType(id) == CATEGORY_PLANT;
+    for (const auto& [name, text] :
+         {std::pair<const char*, std::string>{"Text_42_Copy", localText("ls02051", "価格：")},
+          {"Text_42_Copy_Copy", localText("ls00029", "カテゴリ：")},
+          {"Text_42_Copy_Copy_Copy_Copy", localText("ls00032", "サイズ：")},
+          {"Text_42_Copy_Copy_Copy_Copy_Copy", localText("ls00034", "収益：")},
+          {"Text_elec_title", plant ? localText("ls00102", "発電量:") : localText("ls04005", "消費電力:")},
+          {"Text_time_title", localText("ls04006", "回収時間:")},
+          {"Text_value", formatNumber(offer.object_price)},
+          {"Text_stamina", searchImageBuildCategoryName(id)},
+          {"Text_size", sizeText(id)}}) {
+        setChildText(panel, name, text);
+    }
+    setButtonIn(panel, "Button_left", [this](engine::Widget*) { showPreviewLevel(m_previewLevel - 1); });
+    setButtonIn(panel, "Button_right", [this](engine::Widget*) { showPreviewLevel(m_previewLevel + 1); });
+    if (panel) {
+        showBonusNotice(panel, id);
+        if (engine::Node* picture = panel->child("Sprite_item")) {
+            picture->setPosition(picture->position() + searchOffset(id, 1));
+        }
+    }
+    m_previewLevel = 1;
+    showLevel();
+}
+
+void gamePremiumMenu::showPreviewLevel(int level)
+{
+    if (level >= 1 && level <= kHighestLevel) {
+        m_previewLevel = level;
+        showLevel();
+        playSound(SE_DECIDE);
+    }
+}
+
+void gamePremiumMenu::showLevel()
+{
+    const int id = shopdata[std::size_t(m_selectIndex)]->object_id;
+    const int category = searchImageBuildCategoryType(id);
+    const bool grows = category != CATEGORY_DECORATION && category != CATEGORY_ROAD;
+    showIn(m_dialogPanel, "Button_left", grows && m_previewLevel > 1);
+    showIn(m_dialogPanel, "Button_right", grows && m_previewLevel < kHighestLevel);
+    showLevelFigures(m_dialogPanel, id, m_previewLevel);
+    showObject(m_dialogPanel, id, m_previewLevel,
+               searchImageGridSize(id).width == 1 ? kSmallPicture : kPicture);
+}
+
+void gamePremiumMenu::tradeBuilding(const ShopData& offer)
+{
+    if (mynetdata->citymedal < offer.object_price) {
+        refuseTrade();
+        return;
+    }
+    auto& pending = mydata->pending_storage_objects;
+    const auto slot = std::ranges::find(pending, 0);
+    if (slot == pending.end() || !storageTakes(offer.object_id)) {
+        closeDialog();
+        m_state = Buildings;
+        showNotice(this, kNoticeOverMenu,
+                   {.kind = DIALOG_NOTICE,
+                    .title = localText("ls04008", "格納エラー"),
+                    .message = localText("ls04009", "格納制限数を超えています。\n格納を行えません。")});
+        return;
+    }
+    *slot = offer.object_id;
+    game_cont->exchange_object(offer.object_shop_display_id, 1);
+    mynetdata->citymedal -= offer.object_price;
+    tradeDone("Panel_build_comp", searchImageBuildName(offer.object_id));
+    showObject(m_dialogPanel, offer.object_id, 1, kTradedPicture);
+    for (int i = 1; i <= kSparkles; ++i) {
+        if (engine::Node* star =
+                m_dialogPanel ? m_dialogPanel->child("Sprite_" + std::to_string(i)) : nullptr) {
+            twinkle(*star);
+        }
+    }
+    markStorage(kBuildingTab);
+}
+
+// --- items -----------------------------------------------------------------------------------------
+
+void gamePremiumMenu::showTicket(const itemShopData& offer, const char* cellName)
+{
+    for (const char* name : {"Text_name", "Text_value", "Sprite_image"}) {
+        showIn(m_dialogPanel, name, false);
+    }
+    if (auto* cell = m_dialogPanel ? m_dialogPanel->find<engine::Sprite>(cellName) : nullptr) {
+        fillTicketCell(*cell, offer);
+    }
+}
+
+void gamePremiumMenu::askForTicket(const itemShopData& offer)
+{
+    engine::Node* panel =
+        openDialog("Panel_ticket", itemName(offer.item_id), {"Button_dialog_decide", "Button_dialog_cancel"});
+    showTicket(offer, "Sprite_panel");
+    showIn(panel, "Sprite_12", false);
+    if (auto* icon = panel ? panel->find<engine::Sprite>("Sprite_12_Copy") : nullptr) {
+        const engine::Size box = icon->size();
+        std::string picture;
+        searchShopTypeIconName(picture, offer.shop_type);
+        icon->setTexture(picture);
+        fitPicture(*icon, box, 100);
+    }
+    setChildText(panel, "Text_10_Copy_Copy",
+                 localText("ls02096", "アイテム交換したチケットは\nアイテム倉庫に格納されます。"));
+    setButtonIn(panel, "Button_left", [this, &offer](engine::Widget*) {
+        setTicketCount(m_ticketCount > 1 ? m_ticketCount - 1 : mostAffordable(offer));
+        playSound(SE_DECIDE);
+    });
+    setButtonIn(panel, "Button_right", [this, &offer](engine::Widget*) {
+        const int more = m_ticketCount + 1;
+        setTicketCount(more <= kMostAtOnce && affords(offer, more) ? more : 1);
+        playSound(SE_DECIDE);
+    });
+    setTicketCount(1);
+}
+
+void gamePremiumMenu::setTicketCount(int count)
+{
+    m_ticketCount = count;
+    const itemShopData& offer = item_shop_data[std::size_t(m_selectIndex)];
+    setChildText(m_dialogPanel, "Text_count", formatNumber(count));
+    if (const Purse* purse = purseOf(offer)) {
+        setChildText(m_dialogPanel, "Text_point",
+                     formatNumber(costOf(offer, count), purse->cap) + " / " + purse->text());
+    }
+}
+
+void gamePremiumMenu::tradeTicket(const itemShopData& offer)
+{
+    if (!affords(offer, m_ticketCount)) {
+        refuseTrade();
+        return;
+    }
+    if (searchItemVolume(offer.item_id) > kMostHeld) {
+        closeDialog();
+        m_state = Tickets;
+        showNotice(this, kNoticeOverMenu,
+                   {.kind = DIALOG_NOTICE,
+                    .title = localText("ls04025", "アイテム入手エラー"),
+                    .message = localText("ls04024",
+                                         "アイテム所持制限数を超えています。\nアイテムを入手できません。")});
+        return;
+    }
+    searchItemVolumeAdd(offer.item_id, m_ticketCount);
+    game_cont->exchange_item(offer.item_shop_display_id, m_ticketCount);
+    purseOf(offer)->pay(costOf(offer, m_ticketCount));
+    tradeDone("Panel_ticket_comp", itemName(offer.item_id));
+    showTicket(offer, "Sprite_panel_Copy");
+    showIn(m_dialogPanel, "Sprite_12_Copy", false);
+    markStorage(kItemTab);
+}
+
+// --- both ------------------------------------------------------------------------------------------
+
+void gamePremiumMenu::button_decide_Action(engine::Widget*)
+{
+    if (m_state == TradingBuilding) {
+        tradeBuilding(*shopdata[std::size_t(m_selectIndex)]);
+    } else if (m_state == TradingTicket) {
+        tradeTicket(item_shop_data[std::size_t(m_selectIndex)]);
+    } else {
+        return;
+    }
+    playSound(SE_DECIDE);
+}
+
+void gamePremiumMenu::tradeDone(const char* panel, const std::string& title)
+{
+    m_state = TradeOver;
+    showWallet();
+    setChildText(
+        openDialog(panel, title, {"Button_dialog_ok"}), "Text_10_Copy_Copy_Copy",
+        localText("ls01700", "アイテム交換が完了しました。\n交換したアイテムは、倉庫へ格納されます。"));
+}
+
+void gamePremiumMenu::refuseTrade()
+{
+    m_state = TradeOver;
+    setChildText(openDialog("Panel_error", localText("ls00068", "エラー"), {"Button_dialog_ok"}),
+                 "Text_10_Copy_Copy", localText("ls02097", "リサイクルポイントが\n足りません。"));
+}
