@@ -25,6 +25,7 @@ constexpr const char* kCellPicture = "res/mainmenu/big_list_state.png";
 constexpr engine::Color kPressed{192, 192, 192}, kOtherTab{192, 192, 192};
 constexpr engine::Color kPrice{174, 72, 16, 255};
 constexpr float kIconWidth = 20;
+constexpr engine::Size kItemPicture{100, 58}; // between name and price
 
 void pressCell(engine::Widget& cell, engine::TouchPhase phase)
 {
@@ -77,7 +78,7 @@ void gamePremiumMenu::fillTicketCell(engine::Sprite& cell, const itemShopData& o
 {
     std::string picture;
     searchItemName(picture, offer.item_id);
-    fitPicture(addCellPicture(cell, picture, {cell.size().width / 2, cell.size().height / 2 + 3}), {100, 80},
+    fitPicture(addCellPicture(cell, picture, {cell.size().width / 2, cell.size().height / 2}), kItemPicture,
                100);
     addCellName(cell, itemName(offer.item_id));
     addPrice(cell, offer.item_price, offer.shop_type);

@@ -94,9 +94,6 @@ void collectCoins(gameScene& town, int index, std::vector<picojson::value>& batc
 
 void collectProduct(gameScene& town, Build_Object& object, std::vector<picojson::value>& batch)
 {
-    mynetdata->productselectmove_select = true;
-    mynetdata->production_collect_sending = false;
-    town.icon_tapped = true;
     clearIcon(object);
     const int slot = object.production_type - 1;
     const Delivery delivery = deliver(object);

@@ -1,0 +1,155 @@
+#include "records/build_object.h"
+#include "records/shop_records.h"
+#include "shop/premium_menu.h"
+#include "shop_test.h"
+
+namespace {
+
+class PremiumTest : public ShopTest
+{
+protected:
+    void open()
+    {
+        ASSERT_TRUE(game->until([] {
+            gameScene::sharedGameScene()->button_premium_Action();
+            return gamePremiumMenu::sharedGamePremiumMenu() != nullptr;
+        }));
+        settle();
+    }
+    static const ShopData& firstOffer()
+    {
+        return **std::ranges::find_if(shopdata,
+                                      [](const auto& row) { return row->shop_type == "citymedal"; });
+    }
+    // The cells are tagged with their rows.
+    void tapFirstOffer()
+    {
+        const auto row =
+            std::ranges::find_if(shopdata, [](const auto& row) { return row.get() == &firstOffer(); });
+        tap(("#" + std::to_string(row - shopdata.begin())).c_str());
+    }
+    void give(const char* member, int amount, int& own)
+    {
+        ASSERT_TRUE(game->server()->setPlayerNumber(member, amount));
+        own = amount;
+    }
+};
+
+TEST_F(PremiumTest, ServicesArePaidOnce)
+{
+    const struct
+    {
+        const char *opens, *pays, *api;
+        int crystals;
+    } cases[] = {
+        {"Button_extension", "Storage_extension/Button_ok", "storage_lvup", 4},
+        {"Button_extension", "Storage_extension/Button_ok", "storage_lvup", 5},
+        {"Button_harvest", "Button_harvest_run", "all_collect", 1},
+        {"Button_storage", "Button_dialog_storage", "storage_allin", 1},
+    };
+    const std::size_t stored = strage_objects.size();
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.api);
+        const int before = crystalAll();
+        open();
+        game->server()->clearReceived();
+        tap(one.opens);
+        tapTwice(one.pays);
+        settle();
+        ASSERT_TRUE(game->until([] { return mynetdata->dialog_count > 0; })); // the outcome
+        tap("Button_dialog_ok");
+        EXPECT_EQ(count(one.api), 1);
+        EXPECT_EQ(crystalAll(), before - one.crystals);
+        expectAgreement();
+        if (gamePremiumMenu::sharedGamePremiumMenu()) {
+            tap("Main_panel/Button_close");
+        }
+        EXPECT_FALSE(gamePremiumMenu::sharedGamePremiumMenu());
+        EXPECT_EQ(mynetdata->dialog_count, 0);
+    }
+    EXPECT_GT(strage_objects.size(), stored);
+
+    // Nothing is left that could be stored or collected.
+    const int before = crystalAll();
+    for (const auto& one : {cases[2], cases[3]}) {
+        open();
+        tap(one.opens);
+        tap(one.pays);
+        tap("Button_dialog_ok");
+    }
+    EXPECT_EQ(crystalAll(), before);
+    expectAgreement();
+}
+
+TEST_F(PremiumTest, TradesArePaidOnceAndArrive)
+{
+    give("citymedal", 1000, mynetdata->citymedal);
+    open();
+    tap("Button_trade");
+    const std::size_t stored = strage_objects.size();
+    const ShopData& offer = firstOffer();
+    tapFirstOffer();
+    tapTwice("Button_dialog_decide");
+    settle();
+    EXPECT_EQ(mynetdata->citymedal, 1000 - offer.object_price);
+    ASSERT_EQ(strage_objects.size(), stored + 1);
+    EXPECT_EQ(strage_objects.back()->object_id, offer.object_id);
+    tap("Button_dialog_ok");
+    expectAgreement();
+
+    tap("Button_itemTicket");
+    const struct
+    {
+        const char* cell;
+        int item, price;
+        int& purse;
+    } items[] = {
+        {"#1", 102, 40, mynetdata->citymedal},
+        {"#3", 104, 4, mynetdata->free_cristal},
+    };
+    for (const auto& one : items) {
+        const int held = searchItemVolume(one.item), most = std::min(one.purse / one.price, 99);
+        const int purse = one.purse;
+        tap(one.cell);
+        tap("Panel_ticket/Button_left"); // from one to the most
+        EXPECT_EQ(game->text("Text_count").text, std::to_string(most));
+        tap("Panel_ticket/Button_right"); // and round again
+        tap("Panel_ticket/Button_right");
+        EXPECT_EQ(game->text("Text_count").text, "2");
+        tapTwice("Button_dialog_decide");
+        settle();
+        EXPECT_EQ(searchItemVolume(one.item), held + 2);
+        EXPECT_EQ(one.purse, purse - 2 * one.price);
+        tap("Button_dialog_ok");
+        expectAgreement();
+    }
+}
+
+TEST_F(PremiumTest, RefusedTradesCostNothing)
+{
+    give("citymedal", 10, mynetdata->citymedal);
+    game->server()->clearReceived();
+    open();
+    tap("Button_trade");
+    tapFirstOffer();
+    tap("Button_dialog_decide");
+    EXPECT_TRUE(game->find("Panel_error")->visible());
+    tap("Button_dialog_ok");
+
+    give("citymedal", 1000, mynetdata->citymedal);
+    mynetdata->max_storage = 0;
+    tapFirstOffer();
+    tap("Button_dialog_decide");
+    tap("Button_dialog_ok"); // there is no room
+    mynetdata->max_storage = onServer("max_storage");
+    EXPECT_EQ(count("exchange_object"), 0);
+
+    game->server()->failNext("exchange_object", {Fault::ErrorCode, 1010});
+    tapFirstOffer();
+    tap("Button_dialog_decide");
+    clearNotices();
+    EXPECT_EQ(mydata->pending_storage_objects[0], 0);
+    expectAgreement();
+}
+
+} // namespace
