@@ -359,10 +359,32 @@ void addDecoration(Plan& plan)
     }
 }
 
+// The packs of the crystal shop: the more in it, the higher the heap.
+void addCrystalHeaps(Plan& plan)
+{
+    struct Crystal
+    {
+        double x, y, tilt;
+    };
+    static constexpr Crystal kHeap[] = {
+        {55, 58, 0},  {35, 61, -24}, {76, 61, 24}, {55, 36, 8},   {20, 66, -50}, {91, 66, 50}, {38, 41, -14},
+        {72, 41, 18}, {55, 19, -6},  {64, 64, 12}, {46, 66, -10}, {27, 49, -34}, {84, 50, 36}};
+    static constexpr int kCrystals[] = {1, 3, 4, 6, 9, 13};
+    for (int pack = 0; pack < int(std::size(kCrystals)); ++pack) {
+        plan.picture("res/ui/crystals_" + std::to_string(pack + 1), 110, 88, [pack](Canvas& c) {
+            for (int i = kCrystals[pack]; i-- > 0;) { // the ones in front last
+                const Placed one(c, kHeap[i].x, kHeap[i].y, 1, kHeap[i].tilt);
+                icon(c, "crystal", 0, 0, pack == 0 ? 56 : 42, kPink.light(i % 3 * 0.12));
+            }
+        });
+    }
+}
+
 } // namespace
 
 void addUi(Plan& plan)
 {
+    addCrystalHeaps(plan);
     addFrames(plan);
     addButtons(plan);
     addMainMenu(plan);
