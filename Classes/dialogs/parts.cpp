@@ -15,6 +15,7 @@
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "widgets/button_anm.h"
+#include "widgets/celebration.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 
@@ -26,7 +27,6 @@ constexpr int kNameSize = 20; // of short names, in points
 constexpr int kSmallestFont = 6;
 constexpr float kRoadPictureSize = 60;
 constexpr int kErrorZ = 105;
-constexpr const char* kConfettiFile = "res/common/KAMIFUBUKI.ssbp";
 
 } // namespace
 
@@ -171,13 +171,7 @@ void gameDialog::twinkle(int stars)
 
 void gameDialog::confetti()
 {
-    ss::ResourceManager::getInstance()->addData(kConfettiFile);
-    auto player = ss::Player::create();
-    player->setData("KAMIFUBUKI");
-    engine::Size visible = engine::director().visibleSize();
-    player->setPosition(visible.width / 2, visible.height / 2);
-    player->play("KAMIFUBUKI/anm01");
-    add(player);
+    addConfetti(*this);
 }
 
 // --- what an action can't do ---------------------------------------------------------------------------

@@ -1,4 +1,60 @@
+#include "menus/awards.h"
+#include "records/award_records.h"
+#include "records/scene_data.h"
 #include "records/session.h"
+#include "records/text.h"
 #include "scene/game_scene.h"
 
-void gameScene::update_award() {}
+#include <algorithm>
+
+// Ranks that were reached are celebrated, one after the other.
+
+namespace {
+
+constexpr int kPopupZ = 500;
+
+bool reachesNextRank(const StMasterAward& award)
+{
+    return std::ranges::any_of(master_award.conditions, [&](const auto& condition) {
+        return condition->award_id == award.award_id &&
+               stoiEX(condition->award_condition_rank) == award.award_rank + 1 &&
+               condition->award_condition_times <= award.award_step;
+    });
+}
+
+void celebrate(gameScene& town, StMasterAward& award)
+{
+    const StAwardInfo info{.award_name = award.award_name,
+                           .award_detail = award.award_detail,
+                           .award_id = award.award_id,
+                           .award_rank = award.award_rank,
+                           .award_step = award.award_step};
+    popup_flg = true;
+    ++mynetdata->dialog_count;
+    auto reached = engine::make<awardCompPopup>(info);
+    reached->pop_end = [&town, &award, info] {
+        auto given = engine::make<awardCustomMaterialPopup>(info);
+        given->pop_end = [&award] {
+            popup_flg = false;
+            mynetdata->dialog_count = std::max(mynetdata->dialog_count - 1, 0);
+            ++award.award_rank;
+        };
+        town.add(given, kPopupZ);
+    };
+    town.add(reached, kPopupZ);
+}
+
+} // namespace
+
+// One award a frame.
+void gameScene::update_award()
+{
+    const int awards = int(master_award.awards.size());
+    if (mynetdata->dialog_count != 0 || mydata->mission_counter != 0 || awards == 0) {
+        return;
+    }
+    StMasterAward& award = *master_award.awards[std::size_t(mydata->frame_step % awards)];
+    if (reachesNextRank(award)) {
+        celebrate(*this, award);
+    }
+}

@@ -405,6 +405,7 @@ void readAwards(const ReplyObject& status)
     for (const ReplyObject& row : status.objects("award")) {
         steps.try_emplace(row.number("award_id"), row.number("award_step"));
     }
+    const bool ranks_known = std::exchange(master_award.ranks_known, true);
     for (const auto& award : master_award.awards) {
         const auto step = steps.find(award->award_id);
         if (step == steps.end()) {
@@ -412,7 +413,7 @@ void readAwards(const ReplyObject& status)
         }
         award->award_step = std::max(award->award_step, step->second);
         for (const auto& condition : master_award.conditions) {
-            if (condition->award_id == award->award_id &&
+            if (!ranks_known && condition->award_id == award->award_id &&
                 condition->award_condition_times <= award->award_step) {
                 award->award_rank = stoiEX(condition->award_condition_rank);
             }

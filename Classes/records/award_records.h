@@ -46,6 +46,7 @@ struct MASTER_AWARD
     OwnedList<StMasterAwardCondition> conditions;
     OwnedList<StMasterAwardConditionName> condition_names;
     OwnedList<StMasterAwardReward> rewards;
+    bool ranks_known = false; // as they were at the login; later ones are celebrated
 };
 
 extern MASTER_AWARD master_award;

@@ -331,6 +331,7 @@ void readMarket()
     readTable("master_event_point_reward", mevent_reward);
     readTable("master_max_friend", master_friend);
     readTable("master_award", master_award.awards);
+    master_award.ranks_known = false;
     readTable("master_award_condition", master_award.conditions);
     readTable("master_award_condition_name", master_award.condition_names);
     readTable("master_award_reward", master_award.rewards);

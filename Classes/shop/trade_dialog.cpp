@@ -21,6 +21,7 @@
 #include "scene/game_scene.h"
 #include "shop/premium_menu.h"
 #include "town/list_window.h"
+#include "widgets/celebration.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 

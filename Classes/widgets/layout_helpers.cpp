@@ -1,10 +1,8 @@
 #include "widgets/layout_helpers.h"
 
-#include "engine/actions.h"
 #include "engine/director.h"
 #include "engine/files.h"
 #include "engine/layout.h"
-#include "engine/platform.h"
 #include "engine/settings.h"
 #include "records/localized_string.h"
 #include "records/text.h"
@@ -15,7 +13,6 @@ namespace {
 
 constexpr float kDesignWidth = 800;
 constexpr float kDesignHeight = 480;
-constexpr float kTwinkleScale = 0.3f;
 constexpr int kFirstResourceVersion = 170; // the lowest that the login accepts
 
 constexpr std::string_view kMasterStart = "master_";
@@ -55,14 +52,6 @@ void useEnglishFont(engine::Text* text, float size)
         text->setFont("");
         text->setFontSize(size);
     }
-}
-
-void twinkle(engine::Node& star)
-{
-    const auto seconds = [] { return 0.5f + 0.1f * float(engine::random31() % 5); };
-    const float fall = seconds(), rise = seconds();
-    star.run(engine::repeatForever(
-        engine::sequence({engine::scaleTo(fall, kTwinkleScale), engine::scaleTo(rise, 1.0f)})));
 }
 
 engine::Ref<engine::Text> createLabel(const std::string& text, int size, const std::string& font)

@@ -13,8 +13,6 @@ float calcScreenScaleHeight(float x);
 engine::Vec2 onScreen(engine::Vec2 place);
 engine::Size onScreen(engine::Size size);
 
-void twinkle(engine::Node& star); // shrinks and grows for good
-
 engine::Ref<engine::Text> createLabel(const std::string& text, int size, const std::string& font = {});
 
 // Sets a text of a layout and returns it, null without one. The font stays for an empty name, and

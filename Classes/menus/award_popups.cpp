@@ -1,0 +1,88 @@
+#include "engine/actions.h"
+#include "engine/sprite.h"
+#include "menus/awards.h"
+#include "phone/game_sound.h"
+#include "records/localized_string.h"
+#include "records/text.h"
+#include "town/list_window.h"
+#include "widgets/celebration.h"
+#include "widgets/layout_helpers.h"
+
+#include <algorithm>
+
+namespace {
+
+struct Rank
+{
+    const char *trophy, *key, *name;
+};
+constexpr Rank kRanks[kTopAwardRank] = {{"res/award/icon_trophy_01.png", "ls01950", "ブロンズ"},
+                                        {"res/award/icon_trophy_02.png", "ls01951", "シルバー"},
+                                        {"res/award/icon_trophy_03.png", "ls01952", "ゴールド"}};
+
+const Rank& rankAfter(int rank)
+{
+    return kRanks[std::clamp(rank, 0, kTopAwardRank - 1)];
+}
+
+constexpr int kSparkles = 11;
+constexpr engine::Color kRed{255, 92, 92, 255};
+constexpr float kStampFrom = 3, kStampSeconds = 0.5f, kStampRate = 3, kBump = 1.05f, kBumpSeconds = 0.05f;
+constexpr int kStampOpacity = 128;
+constexpr engine::Size kRewardBox{110, 90};
+
+void stampOn(engine::Node& layout, engine::Vec2 place)
+{
+    engine::Sprite& stamp = addSprite(layout, "res/award/stamp.png", place);
+    stamp.setScale(kStampFrom);
+    stamp.setOpacity(kStampOpacity);
+    stamp.run(
+        engine::sequence({engine::parallel({engine::fadeTo(kStampSeconds, 255),
+                                            engine::easeIn(engine::scaleTo(kStampSeconds, 1), kStampRate)}),
+                          engine::call([] { playSound(SE_GACHA2); }), engine::scaleTo(kBumpSeconds, kBump),
+                          engine::scaleTo(kBumpSeconds, 1)}));
+}
+
+} // namespace
+
+awardCompPopup::awardCompPopup(const StAwardInfo& award)
+{
+    load("awardCompPopup.csd");
+    const Rank& rank = rankAfter(award.award_rank);
+    wireButtons();
+    addSprite(*m_root, rank.trophy, onScreen(engine::Vec2{400, 270}));
+    setText(
+        "clap_text",
+        formatText(localText("ls03001",
+                             "おめでとうございます\nあなたは%sアワードで%sランクの報酬を\n獲得しました。"),
+                   award.award_name, localText(rank.key, rank.name)));
+    playSound(SE_FANFARE);
+    addConfetti(*this);
+}
+
+awardCustomMaterialPopup::awardCustomMaterialPopup(const StAwardInfo& award)
+{
+    load("awardCustomMaterialPopup.csd");
+    wireButtons();
+    addSprite(*m_root, rankAfter(award.award_rank).trophy, onScreen(engine::Vec2{285, 275}));
+    fitPicture(addRewardPicture(*m_root, nextReward(award), onScreen(engine::Vec2{520, 270})), kRewardBox,
+               100);
+    addText(*m_root, localText("ls00021", "達成報酬"), onScreen(engine::Vec2{453, 317}),
+            {.size = 20, .color = kRed});
+    stampOn(*m_root, onScreen(engine::Vec2{578, 305}));
+    setText("clap_text", "ls03004", "アイテムが贈られました。");
+    addConfetti(*this);
+}
+
+void awardPopup::wireButtons()
+{
+    setText("Title_text", "ls00019", "アワード達成");
+    show("Button_dialog_close", false);
+    setButton("Button_ok", [this](engine::Widget*) {
+        playSound(SE_DECIDE);
+        end();
+    });
+    for (int i = 0; i < kSparkles; ++i) {
+        show("kira_" + std::to_string(i), false);
+    }
+}

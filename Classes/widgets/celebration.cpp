@@ -1,0 +1,30 @@
+#include "widgets/celebration.h"
+
+#include "engine/actions.h"
+#include "engine/animation.h"
+#include "engine/director.h"
+#include "engine/platform.h"
+
+namespace {
+constexpr float kTwinkleScale = 0.3f;
+constexpr const char* kConfettiFile = "res/common/KAMIFUBUKI.ssbp";
+} // namespace
+
+void twinkle(engine::Node& star)
+{
+    const auto seconds = [] { return 0.5f + 0.1f * float(engine::random31() % 5); };
+    const float fall = seconds(), rise = seconds();
+    star.run(engine::repeatForever(
+        engine::sequence({engine::scaleTo(fall, kTwinkleScale), engine::scaleTo(rise, 1.0f)})));
+}
+
+engine::Node* addConfetti(engine::Node& layer, int zOrder)
+{
+    ss::ResourceManager::getInstance()->addData(kConfettiFile);
+    auto player = ss::Player::create();
+    const engine::Size visible = engine::director().visibleSize();
+    player->setData("KAMIFUBUKI");
+    player->setPosition(visible.width / 2, visible.height / 2);
+    player->play("KAMIFUBUKI/anm01");
+    return layer.add(player, zOrder);
+}
