@@ -1,9 +1,6 @@
 // What the builders of several kinds put into their dialogs.
 #include "dialogs/game_dialog.h"
 #include "engine/actions.h"
-#include "engine/animation.h"
-#include "engine/director.h"
-#include "engine/platform.h"
 #include "net/notices.h"
 #include "phone/game_sound.h"
 #include "records/build_object.h"

@@ -4,9 +4,9 @@
 #include "phone/game_sound.h"
 #include "records/localized_string.h"
 #include "records/text.h"
-#include "town/list_window.h"
 #include "widgets/celebration.h"
 #include "widgets/layout_helpers.h"
+#include "widgets/pictures.h"
 
 #include <algorithm>
 
@@ -25,7 +25,6 @@ const Rank& rankAfter(int rank)
     return kRanks[std::clamp(rank, 0, kTopAwardRank - 1)];
 }
 
-constexpr int kSparkles = 11;
 constexpr engine::Color kRed{255, 92, 92, 255};
 constexpr float kStampFrom = 3, kStampSeconds = 0.5f, kStampRate = 3, kBump = 1.05f, kBumpSeconds = 0.05f;
 constexpr int kStampOpacity = 128;
@@ -49,7 +48,7 @@ awardCompPopup::awardCompPopup(const StAwardInfo& award)
 {
     load("awardCompPopup.csd");
     const Rank& rank = rankAfter(award.award_rank);
-    wireButtons();
+    wireButtons(8);
     addSprite(*m_root, rank.trophy, onScreen(engine::Vec2{400, 270}));
     setText(
         "clap_text",
@@ -63,7 +62,7 @@ awardCompPopup::awardCompPopup(const StAwardInfo& award)
 awardCustomMaterialPopup::awardCustomMaterialPopup(const StAwardInfo& award)
 {
     load("awardCustomMaterialPopup.csd");
-    wireButtons();
+    wireButtons(11);
     addSprite(*m_root, rankAfter(award.award_rank).trophy, onScreen(engine::Vec2{285, 275}));
     fitPicture(addRewardPicture(*m_root, nextReward(award), onScreen(engine::Vec2{520, 270})), kRewardBox,
                100);
@@ -74,7 +73,7 @@ awardCustomMaterialPopup::awardCustomMaterialPopup(const StAwardInfo& award)
     addConfetti(*this);
 }
 
-void awardPopup::wireButtons()
+void awardPopup::wireButtons(int sparkles)
 {
     setText("Title_text", "ls00019", "アワード達成");
     show("Button_dialog_close", false);
@@ -82,7 +81,7 @@ void awardPopup::wireButtons()
         playSound(SE_DECIDE);
         end();
     });
-    for (int i = 0; i < kSparkles; ++i) {
+    for (int i = 0; i < sparkles; ++i) {
         show("kira_" + std::to_string(i), false);
     }
 }

@@ -36,7 +36,7 @@ private:
 class awardPopup : public gamePopup<>
 {
 protected:
-    void wireButtons();
+    void wireButtons(int sparkles); // which stay hidden
 };
 class awardCompPopup : public awardPopup
 {

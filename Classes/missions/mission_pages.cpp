@@ -2,9 +2,6 @@
 
 #include "dialogs/shortcuts.h"
 #include "engine/actions.h"
-#include "engine/animation.h"
-#include "engine/director.h"
-#include "engine/platform.h"
 #include "missions/mission_list.h"
 #include "missions/missions.h"
 #include "records/catalogue_lookups.h"
@@ -13,6 +10,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "widgets/celebration.h"
 
 #include <algorithm>
 
@@ -46,7 +44,6 @@ const PageButton* buttonOf(const engine::Node& part)
 }
 
 constexpr std::string_view kStarNames = "kira_";
-constexpr float kTwinkleScale = 0.3f;
 
 // The stamp falls onto the page.
 constexpr float kStampFrom = 2, kStampOvershoot = 0.05f;
@@ -54,11 +51,6 @@ constexpr float kStampSeconds = 0.5f, kReboundSeconds = 0.05f, kPageStays = 1, k
 constexpr int kStampOpacity = 128, kStampZ = 100;
 
 constexpr int kBuild = 1; // clear_action_id
-
-float twinkleSeconds()
-{
-    return 0.5f + 0.1f * float(engine::random31() % 5);
-}
 
 } // namespace
 
@@ -294,19 +286,11 @@ void MissionPages::celebrate()
     if (panel) {
         for (const auto& star : panel->children()) {
             if (star->name().starts_with(kStarNames) && star->runningActions() == 0) {
-                const float fall = twinkleSeconds(), rise = twinkleSeconds();
-                star->run(engine::repeatForever(
-                    engine::sequence({engine::scaleTo(fall, kTwinkleScale), engine::scaleTo(rise, 1)})));
+                twinkle(*star);
             }
         }
     }
-    ss::ResourceManager::getInstance()->addData("res/common/KAMIFUBUKI.ssbp");
-    auto confetti = ss::Player::create();
-    const engine::Size visible = engine::director().visibleSize();
-    confetti->setData("KAMIFUBUKI");
-    confetti->setPosition(visible.width / 2, visible.height / 2);
-    confetti->play("KAMIFUBUKI/anm01");
-    m_confetti = add(confetti, kConfettiZ);
+    m_confetti = addConfetti(*this, kConfettiZ);
 }
 
 void MissionPages::endCelebration()

@@ -35,7 +35,7 @@ constexpr int kHighestLevel = 5;
 constexpr int kMostAtOnce = 99, kMostHeld = 998;
 constexpr int kBuildingTab = 1, kItemTab = 2; // "new_strage": what the storage shows first
 constexpr int kSparkles = 8;
-constexpr engine::Size kPicture{130, 130}, kSmallPicture{65, 130}, kTradedPicture{120, 110};
+constexpr engine::Size kPicture{144, 0};
 
 // What can be paid with: the purse, and how much of a price its label shows.
 struct Purse
@@ -87,13 +87,10 @@ int mostAffordable(const itemShopData& offer)
                : kMostAtOnce;
 }
 
-void showObject(engine::Node* panel, int object_id, int level, engine::Size box)
+void showObject(engine::Node* panel, int object_id, int level)
 {
     if (auto* sprite = panel ? panel->find<engine::Sprite>("Sprite_item") : nullptr) {
-        std::string picture;
-        searchImageName(picture, object_id, 0, level, 1);
-        ziptoSpriteTex(sprite, picture, searchImageBuildType(object_id), object_id, level);
-        fitPicture(*sprite, box, 100);
+        setObjectPicture(*sprite, object_id, level, 1, kPicture, searchDetailRate(object_id, level));
     }
 }
 
@@ -180,8 +177,7 @@ void gamePremiumMenu::showLevel()
     showIn(m_dialogPanel, "Button_left", grows && m_previewLevel > 1);
     showIn(m_dialogPanel, "Button_right", grows && m_previewLevel < kHighestLevel);
     showLevelFigures(m_dialogPanel, id, m_previewLevel);
-    showObject(m_dialogPanel, id, m_previewLevel,
-               searchImageGridSize(id).width == 1 ? kSmallPicture : kPicture);
+    showObject(m_dialogPanel, id, m_previewLevel);
 }
 
 void gamePremiumMenu::tradeBuilding(const ShopData& offer)
@@ -205,7 +201,7 @@ void gamePremiumMenu::tradeBuilding(const ShopData& offer)
     game_cont->exchange_object(offer.object_shop_display_id, 1);
     mynetdata->citymedal -= offer.object_price;
     tradeDone("Panel_build_comp", searchImageBuildName(offer.object_id));
-    showObject(m_dialogPanel, offer.object_id, 1, kTradedPicture);
+    showObject(m_dialogPanel, offer.object_id, 1);
     for (int i = 1; i <= kSparkles; ++i) {
         if (engine::Node* star =
                 m_dialogPanel ? m_dialogPanel->child("Sprite_" + std::to_string(i)) : nullptr) {

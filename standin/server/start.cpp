@@ -9,6 +9,7 @@ namespace {
 
 constexpr int kStorage = 50, kStorageLevel = 1;
 constexpr int kTutorialDone = 20;
+constexpr int kPopulationAward = 1;
 constexpr int kLargeTown = 5000; // objects at most
 
 struct Start
@@ -113,6 +114,7 @@ void reachStartLevel(World& world, int level)
     player.presents.clear(); // rewards of levels that nobody played for
     player.notifications.clear();
     player.population = world.master.find("master_city_lv", "city_lv", level).number("population");
+    player.award = {{kPopulationAward, player.population}};
     player.stamina = player.max_stamina;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "net/connection.h"
+#include "records/award_records.h"
 #include "records/player_state.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
@@ -46,6 +47,9 @@ protected:
         game->frames(3);
         game->settle();
         game->frames(12);
+        while (popup_flg && game->tap("Button_ok")) { // an award was earned on the way
+            game->frames(12);
+        }
     }
     void tap(const char* name)
     {
