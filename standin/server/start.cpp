@@ -111,7 +111,9 @@ void reachStartLevel(World& world, int level)
     for (player.city_lv = 0; player.city_lv < level;) {
         world.reachLevel(player.city_lv + 1);
     }
-    player.presents.clear(); // rewards of levels that nobody played for
+    if (player.presents.size() > 1) { // the last level's reward waits, the others were taken
+        player.presents.erase(player.presents.begin(), player.presents.end() - 1);
+    }
     player.notifications.clear();
     player.population = world.master.find("master_city_lv", "city_lv", level).number("population");
     player.award = {{kPopulationAward, player.population}};
