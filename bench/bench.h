@@ -28,13 +28,6 @@ template <class Work> double milliseconds(Work work)
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
 }
 
-inline double workOfThisThread() // milliseconds, whatever else the machine does
-{
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-}
-
 inline double median(std::vector<double> values)
 {
     std::nth_element(values.begin(), values.begin() + long(values.size() / 2), values.end());
