@@ -101,7 +101,9 @@ void showPayable(engine::Button* button, GachaPayment payment, int draws)
 
 void hideSparkles(const engine::Node* layout)
 {
-    for (int i = 0; engine::Node* sparkle = layout->child("kira_" + std::to_string(i)); ++i) {
-        sparkle->setVisible(false);
+    for (const auto& child : layout->children()) {
+        if (child->name().starts_with("kira_")) {
+            child->setVisible(false);
+        }
     }
 }

@@ -297,11 +297,19 @@ void GameServer::clearReceived()
     m_impl->conversation.received.clear();
 }
 
+constexpr std::string_view kItem = "item_";
+
 bool GameServer::setPlayerNumber(const std::string& member, int64_t value)
 {
     std::lock_guard lock(m_impl->mutex);
+    World& world = m_impl->world;
+    if (member.starts_with(kItem)) {
+        const int item = std::atoi(member.c_str() + kItem.size());
+        world.addItem(item, static_cast<int>(value) - world.itemVolume(item));
+        return item > 0;
+    }
     bool found = false;
-    m_impl->world.player.fields([&](const std::string& name, auto& field) {
+    world.player.fields([&](const std::string& name, auto& field) {
         using Field = std::remove_reference_t<decltype(field)>;
         if constexpr (std::is_arithmetic_v<Field>) {
             if (name == member) {

@@ -62,7 +62,8 @@ public:
     std::vector<Received> received() const;      // game requests in order of arrival
     void clearReceived();
 
-    // Changes the town behind the client's back (coins, items, …); `member` as in the town file.
+    // Changes the town behind the client's back (coins, items, …); `member` as in the town file,
+    // or "item_101".
     bool setPlayerNumber(const std::string& member, int64_t value);
     std::string townJson() const;
 
