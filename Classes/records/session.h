@@ -207,7 +207,6 @@ public:
     bool mode_entry_done = false;  // balloons match the scene mode
     int last_mode = -1;            // scene mode that the balloons match
     int gasha_id = 0;              // gacha on show
-    int gacha_result_state = 0;    // 1 while a window covers the gacha result
     bool sub_pattern_once = false; // the next building picture shows its third pattern
 
     // Events

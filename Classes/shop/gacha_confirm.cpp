@@ -3,6 +3,7 @@
 #include "phone/game_sound.h"
 #include "records/reply_kinds.h"
 #include "records/session.h"
+#include "shop/gacha_result.h"
 
 gachaConfPopup::gachaConfPopup(GachaPayment payment, int draws) : m_payment(payment), m_draws(draws)
 {
@@ -29,6 +30,11 @@ gachaConfPopup::gachaConfPopup(GachaPayment payment, int draws) : m_payment(paym
                                               : "res/gasya/gasya_btn_10consumption_04.png");
         draw->setPictures(picture, picture);
     }
+}
+
+bool gachaConfPopup::check_tmp()
+{
+    return gachaResultPopup::sharedInstance() != nullptr;
 }
 
 // A refused draw leaves the popup as it is: the player may try again.

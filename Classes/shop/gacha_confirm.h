@@ -11,6 +11,7 @@ class gachaConfPopup : public gamePopup<std::vector<StGachaInfo>>, public LiveIn
 public:
     gachaConfPopup(GachaPayment payment, int draws);
     static gachaConfPopup* sharedInstance() { return liveInstance(); }
+    static bool check_tmp(); // a result is on show
     void setServerEnd(std::vector<StGachaInfo> prizes);
 
 private:

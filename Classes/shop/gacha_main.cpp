@@ -55,6 +55,12 @@ gachaMain::gachaMain()
     setPopupButton("Button_old", [this] { cover(engine::make<gachaResultHistoryPopup>()); });
     setPopupButton("Button_crystal", [this] { cover(gameClystalShop::create()); });
     setButton("Button_close", &gachaMain::button_close);
+    for (const char* name :
+         {"Button_single_crystal", "Button_ren_crystal", "Button_single_ticket", "Button_ren_ticket"}) {
+        if (auto* button = part<engine::Button>(name)) { // higher on tall screens
+            button->setPosition(button->x(), button->y() + button->size().height * (g_windowHeightRate - 1));
+        }
+    }
 
     setGachaBtn();
     ++mydata->open_window_count;

@@ -14,10 +14,11 @@ class Player;
 
 // The prizes, turned up one after the other; a rare one is announced first. The player may draw again: new
 // prizes take the place of the old ones.
-class gachaResultPopup : public gamePopup<>
+class gachaResultPopup : public gamePopup<>, public LiveInstance<gachaResultPopup>
 {
 public:
     explicit gachaResultPopup(std::vector<StGachaInfo> prizes);
+    static gachaResultPopup* sharedInstance() { return liveInstance(); }
     void update(float seconds) override;
 
 private:

@@ -1,9 +1,10 @@
 #include "shop/gacha_confirm.h"
+#include "shop/gacha_loading.h"
 #include "shop/gacha_main.h"
 #include "shop/gacha_result.h"
 #include "tests/shop/shop_test.h"
 
-#include "engine/animation.h"
+#include "engine/director.h"
 
 namespace {
 
@@ -210,6 +211,16 @@ TEST_F(GachaTest, ShowsAnyNumberOfPrizes)
     game->frames(3);
     tap("Button_single_ticket");
     EXPECT_TRUE(gachaConfPopup::sharedInstance());
+}
+
+TEST_F(GachaTest, TheLoadingScreenLeadsIn)
+{
+    tap("Button_close");
+    engine::director().push(gachaLoading::createScene(gachaLoading::Gacha));
+    EXPECT_TRUE(game->until([] { return gachaMain::sharedgachaMain() != nullptr; }));
+    settle();
+    tap("Button_close");
+    EXPECT_TRUE(gameScene::sharedGameScene()->takesMenuTap());
 }
 
 } // namespace
