@@ -74,9 +74,7 @@ gameFriend::gameFriend() : socialWindow(kTraits)
     setTab("Tab_search", Search);
     setTab("Tab_invite", Invite);
     setTab("Tab_report", Reports);
-    for (const int number : {List, Found}) {
-        panelText(number, "uname", ownLine());
-    }
+    panelText(List, "uname", ownLine());
     setEmptyText(List,
                  localText("ls00004",
                            "ゲームでのフレンドがまだいません。\n『フレンド検索』で新しい友だちを探すか、\n"
@@ -133,6 +131,7 @@ void gameFriend::set_listview()
         showReports();
         m_pictures.clear(); // these stay as they are until the rows are built again
     } else if (m_panel == List || m_panel == Found) {
+        panelText(m_panel, "uname", ownLine()); // friends may have come or gone
         showPlayers(players(), kMostPages, [this](const StFriendData& player) { return friendRow(player); });
     }
 }

@@ -179,6 +179,19 @@ TEST_F(FriendWindow, FriendsInPagesOrNone)
     EXPECT_EQ(rowsWith("btn_visit_mini"), 20);
 }
 
+TEST_F(FriendWindow, LastFriendLeaves)
+{
+    tap("Tab_list");
+    for (int friends = rowsWith("btn_visit_mini"); friends > 0; --friends) {
+        EXPECT_NE(text("uname").find("  " + std::to_string(friends) + " / "), std::string::npos);
+        for (const char* button : {"btn_detail_mini", "Button_del", "Button_dialog_ok", "Button_dialog_ok"}) {
+            tap(button);
+        }
+    }
+    EXPECT_TRUE(game.find("list_bg/Text_alert")->visible());
+    EXPECT_NE(text("uname").find("  0 / "), std::string::npos);
+}
+
 TEST_F(FriendWindow, SearchFindsSomebodyOrNobody)
 {
     tap("Tab_search");
