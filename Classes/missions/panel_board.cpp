@@ -173,7 +173,8 @@ void gameMissionDialog::openNextPanel()
     if (m_panelsLeft > 0 && board && page && !isFull(*board)) {
         const int panel = board->panel_order[std::size_t(mynetdata->raid_panel_index++)];
         setTurned(panel);
-        if (engine::Node* card = page->child(panelName(panel))) {
+        const bool known = panel >= 1 && panel <= kPanels; // the order comes from outside
+        if (engine::Node* card = known ? page->child(panelName(panel)) : nullptr) {
             card->run(engine::fadeOut(kFadeSeconds));
         }
         --m_panelsLeft;
