@@ -29,7 +29,6 @@ constexpr int kGoodsADay = 10;
 constexpr int kDirtSpread = 3600; // frames; not all buildings get dirty at once
 constexpr int kTimerLimit = 1 << 30;
 constexpr int kProductionCategory = 2;
-constexpr int kBoardPanels = 6;
 
 // --- the player ---
 
@@ -317,24 +316,7 @@ void readPanels(const ReplyObject& status)
     net.active_raid_id = status.number("active_raid_id");
     net.raid_board_0 = status.number("raid_board_0");
     net.raid_board_1 = status.number("raid_board_1", net.raid_board_1);
-    const UserPanelData* board = net.getChallengingPanelData();
-    const auto next = std::find_if(net.user_panel_data.begin(), net.user_panel_data.end(),
-                                   [&](const auto& other) { return other->board_id == net.raid_board_1; });
-    if (board && board->panel_count >= kBoardPanels && next != net.user_panel_data.end()) {
-        net.raid_board_0 = net.raid_board_1;
-        board = next->get();
-    }
-    if (!board) {
-        return;
-    }
-    net.raid_panel_flags = {};
-    net.raid_panel_index = board->panel_count;
-    for (int i = 0; i < std::min<int>(board->panel_count, std::ssize(board->panel_order)); ++i) {
-        const int panel = board->panel_order[i];
-        if (panel >= 1 && panel <= std::ssize(net.raid_panel_flags)) {
-            net.raid_panel_flags[panel - 1] = 1;
-        }
-    }
+    net.countPanels();
 }
 
 void readRaid(const ReplyObject& status)

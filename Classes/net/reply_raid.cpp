@@ -251,6 +251,8 @@ void raidPanelOpenReply(GameReply&)
     MASTER_RAID* raid = stoiEX(net.user_raid_id) == 0 ? nullptr : raidById(net.active_raid_id);
     if (window) {
         window->setRaidClearPanel(raid ? indexOf(*raid) : -1);
+    } else {
+        net.countPanels();
     }
     if (!raid) {
         return;

@@ -7,6 +7,7 @@
 #include "records/order_records.h"
 #include "records/scene_data.h"
 
+#include <algorithm>
 #include <picojson.h>
 
 MyNetData* mynetdata = nullptr;
@@ -44,6 +45,28 @@ UserPanelData* MyNetData::getChallengingPanelData() const
         }
     }
     return user_panel_data.empty() ? nullptr : user_panel_data.front().get();
+}
+
+void MyNetData::countPanels()
+{
+    const UserPanelData* board = getChallengingPanelData();
+    const auto next = std::ranges::find_if(
+        user_panel_data, [this](const auto& other) { return other->board_id == raid_board_1; });
+    if (board && board->panel_count >= std::ssize(board->panel_order) && next != user_panel_data.end()) {
+        raid_board_0 = raid_board_1;
+        board = next->get();
+    }
+    if (!board) {
+        return;
+    }
+    raid_panel_flags = {};
+    raid_panel_index = board->panel_count;
+    for (int i = 0; i < std::min<int>(board->panel_count, std::ssize(board->panel_order)); ++i) {
+        const int panel = board->panel_order[std::size_t(i)];
+        if (panel >= 1 && panel <= std::ssize(raid_panel_flags)) {
+            raid_panel_flags[std::size_t(panel - 1)] = 1;
+        }
+    }
 }
 
 void MyNetData::readSettings()

@@ -218,7 +218,7 @@ void addBadges(Plan& plan)
         {"res/mission/icon_announce", "megaphone", kBlue, kBlue},
         {"res/mission/icon_announce_2", "megaphone", kPink, kPink},
         {"res/mission/icon_raid", "imp", kPurple, kPurple},
-        {"res/mission/icon_raid_2", "friends", kOrange, kOrange},
+        {"res/mission/icon_raid_2", "alert", kOrange, kOrange},
         {"res/mission/icon_mission", "clipboard", kYellow, kYellow},
         {"res/friend/balloon_cleanup", "broom", kBlue, kBlue, kRowBalloon},
         {"res/friend/balloon_help", "hand", kGreen, kGreen, kRowBalloon},

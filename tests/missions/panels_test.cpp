@@ -1,5 +1,7 @@
 #include "missions/mission_dialog.h"
 #include "net/connection.h"
+#include "engine/sprite.h"
+#include "records/build_object.h"
 #include "records/raid_records.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
@@ -95,6 +97,29 @@ TEST_F(MissionWindows, Board)
     press("Button_decide");
     game.frames(30);
     shot("board_7");
+}
+
+TEST_F(MissionWindows, Friend)
+{
+    connection window(0, nullptr);
+    window.friend_visit("20000001");
+    game.settle();
+    game.frames(90);
+    game.settle();
+    shot("f_0");
+    press("Button_ok");
+    for (const auto& object : build_objects) {
+        if (object->icon_state == ICON_ORDER) {
+            const engine::Vec2 at = object->icon_sprite->toStage({20, 20});
+            game.tap(at.x, at.y);
+            break;
+        }
+    }
+    game.frames(20);
+    shot("f_1");
+    press("Button_decide");
+    game.settle();
+    shot("f_2");
 }
 
 TEST_F(MissionWindows, Orders)
