@@ -119,12 +119,17 @@ void addReward(engine::Node& row, const MASTER_ORDER_MISSION& order, bool done)
 void gameMissionDialog::listOrders()
 {
     engine::ListView& list = m_orders.begin(*this, kFrame);
+    int done = 0;
     for (const auto& order : master_order_mission) {
         if (ownOrders() && ownOrders()->listed(order->order_mission_id)) {
             list.append(orderRow(*order));
+            done += stateOf(order->order_mission_id) == State::Done ? 1 : 0;
         }
     }
     m_orders.end();
+    if (done > 0 && list.itemCount() > 1) { // the one that runs can be seen
+        m_orders.jumpToPercent(100 * float(done) / float(list.itemCount() - 1));
+    }
 }
 
 engine::Ref<engine::Node> gameMissionDialog::orderRow(const MASTER_ORDER_MISSION& order)

@@ -37,6 +37,14 @@ void RowList::end()
     });
 }
 
+void RowList::jumpToPercent(float percent)
+{
+    if (m_list && m_bar) {
+        m_list->jumpToPercent(percent);
+        m_bar->follow();
+    }
+}
+
 void RowList::remove()
 {
     if (m_bar) {

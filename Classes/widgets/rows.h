@@ -26,7 +26,8 @@ public:
         int z = 0;
     };
     engine::ListView& begin(engine::Node& parent, const Frame& frame);
-    void end(); // shown from the top
+    void end();                        // shown from the top
+    void jumpToPercent(float percent); // 0 = top
     void remove();
     engine::ListView* view() const { return m_list.get(); }
 

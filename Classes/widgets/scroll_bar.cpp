@@ -72,6 +72,12 @@ void ScrollBarView::refresh()
     }
 }
 
+void ScrollBarView::follow()
+{
+    m_first = false;
+    refresh();
+}
+
 void setScrollBar(engine::Node* bar, engine::ScrollView* view, bool setup)
 {
     if (!bar || !view) {

@@ -21,6 +21,7 @@ public:
     explicit ScrollBarView(engine::ScrollView* view);
 
     void refresh(); // for the list's scroll events
+    void follow();  // after the list was moved by the game
 
 private:
     void measure();

@@ -79,6 +79,7 @@ const PushButton kButtons[] = {
     {"res/mission/btn_detail", 120, 44, kBlue, "詳細", "lens"},
     {"res/mission/btn_please_join", 170, 48, kGreen, "協力をたのむ", "friends"},
     {"res/mission/btn_with_black", 170, 48, kGrey, "協力をたのむ", "friends", false},
+    {"res/mission/btn_panel", 120, 44, kOrange, "パネル", "puzzle"},
     {"res/mission/btn_shortcut_board", 150, 44, kGreen, "けいじばん", "board"},
     {"res/mission/btn_shortcut_cityhall", 150, 44, kGreen, "市庁舎", "flag"},
     {"res/mission/btn_shortcut_crystal", 150, 44, kOrange, "クリスタル", "crystal"},
@@ -123,6 +124,7 @@ const PushButton kButtons[] = {
 // The same buttons' words in the English resource pack.
 const std::pair<std::string_view, const char*> kEnglishWords[] = {
     {"詳細", "Info"},
+    {"パネル", "Panel"},
     {"協力をたのむ", "Ask for help"},
     {"けいじばん", "Board"},
     {"市庁舎", "City hall"},

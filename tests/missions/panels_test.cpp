@@ -1,157 +1,132 @@
 #include "missions/mission_dialog.h"
-#include "net/connection.h"
-#include "engine/sprite.h"
-#include "records/build_object.h"
+#include "records/player_state.h"
 #include "records/raid_records.h"
-#include "records/request_queues.h"
 #include "records/scene_data.h"
-#include "records/session.h"
-#include "scene/game_scene.h"
-#include "standin/desktop/way_in.h"
-
-#include <gtest/gtest.h>
-
-#include <cstdlib>
+#include "tests/missions/mission_test.h"
 
 namespace {
 
-class MissionWindows : public testing::Test
+class Panels : public MissionTest
 {
 protected:
-    void SetUp() override
+    Panels() : MissionTest("2016-12-26 12:00:00") {} // raids and orders, but no event
+    engine::Ref<gameMissionDialog> open(int mode, int raid)
     {
-        ASSERT_TRUE(standin::enterTown(game));
-        ASSERT_TRUE(game.until([] { return mynetdata->popup_check == START_MODE_MAX; }));
-        game.settle();
-    }
-    void TearDown() override
-    {
-        EXPECT_TRUE(game.server()->violations().empty()) << game.server()->violations().front();
-        standin::leaveTown(game);
-    }
-    static gameScene& town() { return *gameScene::sharedGameScene(); }
-    void press(const char* button)
-    {
-        ASSERT_TRUE(game.tap(button)) << button;
+        mynetdata->raid_mission = raid + 1;
+        auto window = gameMissionDialog::create(mode);
+        window->setMissionRaidInfo(raid);
+        town().add(window, 200);
         game.frames(20);
+        return window;
     }
-    // For a look at the windows: MISSIONS_GALLERY=folder
-    void shot(const std::string& name)
+    // The next reward comes by itself.
+    void takeReward(const char* name)
     {
-        if (const char* folder = std::getenv("MISSIONS_GALLERY")) {
-            game.frames(10);
-            EXPECT_TRUE(game.shot(std::string(folder) + "/" + name + ".png"));
-        }
+        ASSERT_TRUE(game.until([this] { return game.tap("Button_decide").ok; }, 5)) << name;
+        game.frames(5);
     }
-
-    standin::Driver game{
-        {.lang = std::getenv("MISSIONS_LANG") ? std::getenv("MISSIONS_LANG") : "en",
-         .date = "2016-12-26 12:00:00", // raids and orders, but no event
-         .town = "full"}};
+    bool shows(const char* name) const
+    {
+        const engine::Node* node = game.find(name);
+        return node && node->visible();
+    }
 };
 
-TEST_F(MissionWindows, Pages)
+TEST_F(Panels, EachRaidPageShowsItsOwnPanelAndLeavesNothingOpen)
 {
-    for (int raid : {0, 1}) {
-        for (int mode : {1, 2, 3, 4, 5, 6, 7, 8, 9, 14, 17}) {
-            master_raid[raid]->raid_status = RAID_RUNNING;
-            master_raid[raid]->raid_step = mode == 2 ? 0 : 1;
-            mynetdata->raid_mission = mode == 3 || mode == 4 || mode == 5 || mode == 8 ? raid + 1 : 0;
-            mynetdata->raid_end_time = mynetdata->raid_end_date = "2016-12-26 18:00:00";
-            auto window = gameMissionDialog::create(mode);
-            window->setMissionRaidInfo(raid);
-            town().add(window, 200);
-            game.frames(20);
-            shot("raid" + std::to_string(raid) + "_" + std::to_string(mode));
-            window->close();
-            window = nullptr;
-            game.frames(5);
-            EXPECT_EQ(mynetdata->dialog_count, 0) << mode;
+    const char* panels[] = {"Mission_raid_outbreak", "Mission_raid_detail", "Mission_request"};
+    master_raid[1]->raid_status = RAID_RUNNING;
+    master_raid[1]->raid_step = 1;
+    mynetdata->raid_end_time = mynetdata->raid_end_date = "2016-12-26 18:00:00";
+    for (const auto& [mode, panel, leaves] : {std::tuple{MISSION_RAID_OUTBREAK, 0, "Button_ok"},
+                                              {MISSION_RAID_DETAIL, 1, "Button_cancel"},
+                                              {MISSION_RAID_FRIEND, 1, "Button_cancel"},
+                                              {MISSION_RAID_FRIENDOUTBREAK, 0, "Button_ok"},
+                                              {MISSION_RAID_FRIENDOUTBREAKDETAIL, 0, "Button_close"},
+                                              {MISSION_RAID_COOPERATION, 1, "Button_decide"},
+                                              {MISSION_RAID_CONTINUE, 1, "Button_decide"},
+                                              {MISSION_RAID_OUTBREAKDETAIL, 1, "Button_close"},
+                                              {MISSION_RAID_CALLED, 2, "Button_decide"}}) {
+        open(mode, 1);
+        shot("page_" + std::to_string(mode));
+        EXPECT_EQ(mynetdata->dialog_count, 1);
+        for (int i = 0; i < 3; ++i) {
+            EXPECT_EQ(shows(panels[i]), i == panel) << mode << panels[i];
         }
-        master_raid[raid]->raid_status = RAID_IDLE;
+        press(leaves);
+        EXPECT_EQ(mynetdata->dialog_count, 0) << mode;
+        EXPECT_EQ(gameMissionDialog::sharedGameMissionDialog(), nullptr);
     }
-    mynetdata->raid_mission = 0;
 }
 
-TEST_F(MissionWindows, Board)
+TEST_F(Panels, ABoardFillsUpAndTheRestOpensOnTheNext)
 {
-    town().button_raid_mission_Action(nullptr);
-    game.frames(20);
-    shot("board_0");
-    press("Button_panel");
-    shot("board_1");
+    press("Button_Raid");
+    EXPECT_TRUE(shows("Text_empty")); // no raid runs
     press("Button_panel2");
-    shot("board_2");
-    press("Button_reward_detail");
-    game.settle();
-    shot("board_3");
+    shot("locked");
     press("Button_panel");
-    press("xxnot_Button_3");
-    shot("board_4");
-    press("Button_dialog_cancel");
-    gameMissionDialog::sharedGameMissionDialog()->setRaidClearPanel(1);
-    game.frames(18);
-    shot("board_5");
-    game.frames(40);
-    shot("board_6");
-    press("Button_decide");
-    game.frames(30);
-    shot("board_7");
-}
-
-TEST_F(MissionWindows, Friend)
-{
-    connection window(0, nullptr);
-    window.friend_visit("20000001");
-    game.settle();
-    game.frames(90);
-    game.settle();
-    shot("f_0");
-    press("Button_ok");
-    for (const auto& object : build_objects) {
-        if (object->icon_state == ICON_ORDER) {
-            const engine::Vec2 at = object->icon_sprite->toStage({20, 20});
-            game.tap(at.x, at.y);
-            break;
-        }
+    shot("board");
+    const int crystals = crystalAll();
+    for (int bought = 1; bought <= 5; ++bought) {
+        const int next = mynetdata->getChallengingPanelData()->panel_order[std::size_t(bought - 1)];
+        press(("xxnot_Button_" + std::to_string(next)).c_str());
+        press("Button_dialog_ok");
+        game.settle();
+        shot("reward_" + std::to_string(bought));
+        takeReward("panel");
+        EXPECT_EQ(mynetdata->raid_panel_index, bought);
+        EXPECT_EQ(crystalAll(), crystals - 5 * bought);
     }
-    game.frames(20);
-    shot("f_1");
-    press("Button_decide");
-    game.settle();
-    shot("f_2");
+    // A raid opens three: one here, two on the second board.
+    master_raid[0]->open_panel_count = 3;
+    gameMissionDialog::sharedGameMissionDialog()->setRaidClearPanel(0);
+    EXPECT_FALSE(game.key("back").ok && mynetdata->dialog_count == 0);
+    takeReward("last panel");
+    shot("complete");
+    takeReward("board");
+    EXPECT_EQ(mynetdata->raid_board_0, 2);
+    shot("second");
+    press("Button_dialog_ok");
+    takeReward("first of the second board");
+    takeReward("second of the second board");
+    game.frames(40);
+    EXPECT_EQ(mynetdata->raid_panel_index, 2);
+    shot("goes_on");
+    press("Button_panel");
+    shot("first_done");
+    EXPECT_TRUE(shows("xxnot_icon_stamp_1"));
+    EXPECT_EQ(mynetdata->dialog_count, 1);
+    press("Button_close");
+    EXPECT_EQ(mynetdata->dialog_count, 0);
+    EXPECT_FALSE(town().isChildLayer());
 }
 
-TEST_F(MissionWindows, Orders)
+TEST_F(Panels, ARaidsResultIsStampedAndOpensItsPanels)
 {
-    game_cont->order_mission_get();
-    ASSERT_TRUE(game.until([] { return gameMissionDialog::sharedGameMissionDialog() != nullptr; }));
-    shot("o_0");
-    press("Button_decide");
-    press("Button_Order");
-    shot("o_1");
-    press("Tab_order_list");
-    shot("o_2");
-    press("Button_order_1");
-    shot("o_3");
-    press("Button_dialog_cancel");
-    press("Button_order_call");
-    game.settle();
-    shot("o_4");
-    press("Button_dialog_ok");
-    shot("o_5");
-    press("Tab_order_reward");
-    game.settle();
-    shot("o_6");
-    press("Tab_order_list");
-    press("Button_order_1");
-    press("Button_dialog_ok");
-    game.settle();
-    shot("o_7");
-    press("Button_decide");
-    game.frames(40);
-    shot("o_8");
+    mynetdata->active_raid_id = mynetdata->raid_id = master_raid[0]->raid_id;
+    mynetdata->raid_reward_flg = 1;
+    master_raid[0]->raid_status = RAID_RUNNING;
+    master_raid[0]->open_panel_count = 1;
+    town().add(gameMissionDialog::create(MISSION_RAID_RESULT), 200);
+    game.frames(20);
+    shot("result");
     press("Button_ok");
-    shot("o_9");
+    shot("stamped");
+    takeReward("panel");
+    EXPECT_EQ(master_raid[0]->raid_status, RAID_OVER);
+    EXPECT_EQ(mynetdata->active_raid_id, 0);
+    EXPECT_EQ(mynetdata->dialog_count, 1);
+    press("Button_close");
+
+    mynetdata->raid_failed_id = master_raid[1]->raid_id;
+    town().add(gameMissionDialog::create(MISSION_RAID_RESULT), 200);
+    game.frames(20);
+    shot("failed");
+    press("Button_ok");
+    game.frames(50);
+    EXPECT_EQ(mynetdata->dialog_count, 0);
+    EXPECT_FALSE(mydata->result_effect);
 }
+
 } // namespace

@@ -5,52 +5,19 @@
 #include "records/mission_records.h"
 #include "records/player_state.h"
 #include "records/scene_data.h"
-#include "records/session.h"
-#include "scene/game_scene.h"
-#include "standin/desktop/way_in.h"
-
-#include <gtest/gtest.h>
+#include "tests/missions/mission_test.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 namespace {
 
 constexpr int kCollect = 21, kWheat = 4, kCoins = 1, kBread = 101, kUpgrades = 113;
 
-class Requests : public testing::Test
+class Requests : public MissionTest
 {
 protected:
-    void SetUp() override
-    {
-        ASSERT_TRUE(standin::enterTown(game));
-        ASSERT_TRUE(game.until([] { return mynetdata->popup_check == START_MODE_MAX; }));
-        game.settle();
-    }
-    void TearDown() override
-    {
-        EXPECT_TRUE(game.server()->violations().empty()) << game.server()->violations().front();
-        standin::leaveTown(game);
-    }
-    static gameScene& town() { return *gameScene::sharedGameScene(); }
+    Requests() : MissionTest("2016-11-01 12:00:00") {} // no event on that day
     static MASTER_MISSION& mission(int id) { return *missionWithId(id); }
-    void press(const char* button)
-    {
-        ASSERT_TRUE(game.tap(button)) << button;
-        game.frames(20);
-    }
-    // For a look at the windows: MISSIONS_GALLERY=folder
-    void shot(const std::string& name)
-    {
-        if (const char* folder = std::getenv("MISSIONS_GALLERY")) {
-            game.frames(10);
-            EXPECT_TRUE(game.shot(std::string(folder) + "/" + name + ".png"));
-        }
-    }
-
-    standin::Driver game{{.lang = std::getenv("MISSIONS_LANG") ? std::getenv("MISSIONS_LANG") : "en",
-                          .date = "2016-11-01 12:00:00",
-                          .town = "full"}}; // no event on that day
 };
 
 TEST_F(Requests, ACitizensRequestIsTakenListedDoneAndRewarded)

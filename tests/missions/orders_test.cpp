@@ -1,0 +1,109 @@
+#include "missions/mission_dialog.h"
+#include "net/connection.h"
+#include "records/build_object.h"
+#include "records/catalogue_lookups.h"
+#include "records/order_records.h"
+#include "records/player_state.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "tests/missions/mission_test.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kWheat = 1;
+
+class Orders : public MissionTest
+{
+protected:
+    Orders() : MissionTest("2016-12-26 12:00:00") {}
+    // As if the start's animation had just ended.
+    void begin()
+    {
+        game_cont->order_mission_get();
+        game.settle();
+        mydata->mission_counter = 0;
+        town().setModeGame();
+        town().add(gameMissionDialog::create(MISSION_ORDER_OUTBREAK), 200);
+        game.frames(20);
+    }
+    // The icon of a factory in the middle of the screen.
+    void harvest(int product)
+    {
+        const auto factory = std::ranges::find_if(build_objects, [=](const auto& object) {
+            return object->production_type == 1 &&
+                   searchImageBegi(object->object_id, object->grade, 0) == product;
+        });
+        ASSERT_NE(factory, build_objects.end());
+        for (const auto& object : build_objects) {
+            object->setTexture_coinIcon(ICON_PRODUCT, object == *factory);
+            object->icon_state = object == *factory ? ICON_PRODUCT : ICON_NONE;
+        }
+        town().build_view_adjust((*factory)->grid_x, (*factory)->grid_y);
+        game.frames(5);
+        const engine::Sprite& icon = *(*factory)->icon_sprite;
+        const engine::Vec2 at = icon.toStage({icon.size().width / 2, icon.size().height / 2});
+        ASSERT_TRUE(game.tap(at.x, at.y));
+        game.settle();
+    }
+};
+
+TEST_F(Orders, AnOrderFromItsNoticeToItsReward)
+{
+    begin();
+    shot("notice");
+    press("Button_shortcut");
+    EXPECT_EQ(mydata->order_start_state, 0);
+    shot("list");
+    press("Button_order_2"); // still locked
+    press("Button_dialog_ok");
+    press("Button_order_call");
+    game.settle();
+    press("Button_dialog_ok");
+    shot("called");
+    press("Tab_order_mission");
+    press("Tab_order_reward");
+    game.settle();
+    shot("rewards");
+    press("Button_close");
+    EXPECT_EQ(mynetdata->dialog_count, 0);
+
+    // Three pieces; a friend has made one of them.
+    for (int i = 0; i < 2; ++i) {
+        harvest(kWheat);
+    }
+    ASSERT_TRUE(game.until([this] { return game.find("Order_clear") != nullptr; }, 5));
+    game.frames(20);
+    shot("cleared");
+    press("Button_decide");
+    game.tap("Button_decide"); // once is enough
+    game.frames(40);
+    shot("reward");
+    press("Button_cancel"); // to the list
+    shot("next");
+    EXPECT_EQ(mynetdata->user_order_mission->active_order_mission_id, 2);
+    EXPECT_EQ(mynetdata->dialog_count, 1);
+
+    for (int id = 2; id <= 10; ++id) {
+        const int crystals = crystalAll(), price = mynetdata->user_order_mission->clearPrice();
+        press(("Button_order_" + std::to_string(id)).c_str());
+        press("Button_dialog_ok");
+        game.settle();
+        EXPECT_EQ(crystalAll(), crystals - price);
+        press("Button_decide");
+        game.frames(40);
+        if (id < 10) {
+            press("Button_ok");
+        }
+    }
+    shot("last");
+    press("Button_decide");
+    shot("all");
+    press("Button_dialog_ok_sub"); // to what there is to win
+    EXPECT_EQ(gameMissionDialog::last_show_order, int(ORDER_PAGE_REWARD));
+    press("Button_close");
+    EXPECT_EQ(mynetdata->dialog_count, 0);
+}
+
+} // namespace
