@@ -1,10 +1,8 @@
 #include "missions/mission_dialog.h"
-#include "net/connection.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/order_records.h"
 #include "records/player_state.h"
-#include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "tests/missions/mission_test.h"
 
@@ -18,16 +16,6 @@ class Orders : public MissionTest
 {
 protected:
     Orders() : MissionTest("2016-12-26 12:00:00") {}
-    // As if the start's animation had just ended.
-    void begin()
-    {
-        game_cont->order_mission_get();
-        game.settle();
-        mydata->mission_counter = 0;
-        town().setModeGame();
-        town().add(gameMissionDialog::create(MISSION_ORDER_OUTBREAK), 200);
-        game.frames(20);
-    }
     // The icon of a factory in the middle of the screen.
     void harvest(int product)
     {
@@ -51,7 +39,9 @@ protected:
 
 TEST_F(Orders, AnOrderFromItsNoticeToItsReward)
 {
-    begin();
+    town().checkOrderStart();
+    ASSERT_TRUE(game.until([this] { return game.find("Mission_order_outbreak") != nullptr; }, 20));
+    game.frames(20);
     shot("notice");
     press("Button_shortcut");
     EXPECT_EQ(mydata->order_start_state, 0);
