@@ -72,24 +72,30 @@ std::string readText(const KeyValueLine& line)
 
 // --- values -----------------------------------------------------------------------------------------------
 
-// "12,50%": a length, or a share of the parent, for each axis.
+// "12,50%": a length, or a share of the parent, for each axis; "98%-30" is that far from the share.
 struct Pair
 {
-    Vec2 fixed;
+    Vec2 fixed; // beside a share: the way from it
     Vec2 share{kNoShare, kNoShare};
     bool hasShare() const { return !std::isnan(share.x) || !std::isnan(share.y); }
 };
 
+void readLength(const std::string& text, float& fixed, float& share)
+{
+    const size_t percent = text.find('%');
+    if (percent != text.npos) {
+        share = numberList(text)[0] / 100;
+    }
+    fixed = numberList(text.substr(percent == text.npos ? 0 : percent + 1))[0];
+}
+
 Pair readPair(const std::string& text)
 {
     Pair pair;
-    const std::vector<float> numbers = numberList(text);
     const size_t comma = text.find(',');
-    const bool shareX = text.substr(0, comma).ends_with('%');
-    const bool shareY = comma != text.npos && text.ends_with('%');
-    (shareX ? pair.share.x : pair.fixed.x) = shareX ? numbers[0] / 100 : numbers[0];
-    if (numbers.size() > 1) {
-        (shareY ? pair.share.y : pair.fixed.y) = shareY ? numbers[1] / 100 : numbers[1];
+    readLength(text.substr(0, comma), pair.fixed.x, pair.share.x);
+    if (comma != text.npos) {
+        readLength(text.substr(comma + 1), pair.fixed.y, pair.share.y);
     }
     return pair;
 }
@@ -328,7 +334,9 @@ void place(Node& node, const KeyValueLine& line)
         const Pair at = readPair(*text);
         node.setPosition(at.fixed);
         if (at.hasShare()) {
-            node.setPositionShare(at.share);
+            const Size parent = node.parent()->size();
+            node.setPositionShare({at.share.x + at.fixed.x / std::max(parent.width, 1.0f),
+                                   at.share.y + at.fixed.y / std::max(parent.height, 1.0f)});
         }
     }
     if (auto* scroll = dynamic_cast<ScrollView*>(&node)) {
