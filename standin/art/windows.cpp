@@ -44,9 +44,6 @@ const Plate kPlates[] = {
     {"res/login/login_panel_bg", 116, 68, 0xfff1d6},
     {"res/login/backpicture_serif", 64, 48, 0xfffdf6},
     {"res/profile/prf_plate", 640, 34, 0xffffff},
-    {"res/profile/prf_plate_title01", 296, 34, 0xffc46e},
-    {"res/profile/prf_plate_title02", 160, 34, 0xa9d977},
-    {"res/profile/prf_plate_title03", 160, 34, 0x9ccdf0},
     {"res/option/help_bg", 620, 50, 0xfff1d6},
     {"res/option/bg", 620, 50, 0xffe6c2},
     {"res/option/ng_bg", 350, 40, 0xffffff},
@@ -57,8 +54,6 @@ const Plate kRows[] = {
     {"res/mission/mission_list_bg_blue", 530, 58, 0x4f93c8},
     {"res/friend/list_panel_blue", 530, 58, 0x4f93c8},
     {"res/friend/list_panel_pink", 530, 58, 0xe0709a},
-    {"res/ranking/panel_blue", 538, 58, 0x4f93c8},
-    {"res/ranking/panel_pink", 538, 58, 0xe0709a},
     {"res/Bulletin_board/bulletin_bg_blue", 580, 58, 0x4f93c8},
     {"res/Bulletin_board/bulletin_bg_orange", 580, 58, 0xe08a3a},
     {"res/Bulletin_board/bulletin_bg_pink", 580, 58, 0xe0709a},
@@ -173,7 +168,6 @@ const Badge kBadges[] = {
     {"res/award/icon_award_02", 64, "medal", 0xc4ccd6},
     {"res/award/icon_award_03", 64, "medal", 0xd99a6a},
     {"res/award/icon_award_none", 64, "medal", 0xe3ddd2},
-    {"res/option/help_icon01", 28, "question", kBlue},
 };
 
 // A speech balloon over a citizen; its tail ends at the lower right.
@@ -259,13 +253,37 @@ void addBadges(Plan& plan)
         c.box(1, 1, 38, 18, 8, kRed);
         c.text("NEW", 20, 10, 11, 0xffffff);
     });
+    // Turned downwards when its entry is open.
+    plan.picture("res/option/help_icon01", 28, 28, [](Canvas& c) {
+        c.outline(1.6);
+        c.oval(14, 14, 12, 12, kBlue);
+        c.stroke("M11 8 L18 14 L11 20", 0xffffff, 3.6);
+    });
     plan.picture("res/common/icon_checkframe", 36, 36,
                  [](Canvas& c) { panel(c, 2, 2, 32, 32, 8, 0xffffff); });
+}
+
+// A name in light letters on a bar above, a line in brown below.
+void nameRow(Canvas& c, const Colour& colour)
+{
+    panel(c, 0, 0, c.width(), c.height(), 10, 0xfff6e2);
+    c.boxPath(3, 3, c.width() - 6, 20, 7); // the name stands in its middle
+    c.fill(colour);
+    cairo_rectangle(c.cairo(), 3, 13, c.width() - 6, 10);
+    c.fill(colour);
 }
 
 void addRanking(Plan& plan)
 {
     const Colour metals[] = {kCream, 0xffcf45, 0xcfd8e2, 0xe0a070};
+    for (const auto& [name, colour] : {std::pair{"blue", Colour(0x4f93c8)}, {"pink", Colour(0xe0709a)}}) {
+        plan.picture(std::string("res/ranking/panel_") + name, 538, 58, [colour = colour, metals](Canvas& c) {
+            nameRow(c, colour);
+            for (int i = 1; i < 4; ++i) { // beside the numbers of awards
+                icon(c, "medal", 284 + i * 50, 43, 22, metals[i]);
+            }
+        });
+    }
     for (int i = 0; i < 4; ++i) {
         Colour metal = metals[i];
         plan.picture("res/ranking/medal_" + std::to_string(i), 52, 52, [metal, i](Canvas& c) {
@@ -293,6 +311,30 @@ void addRanking(Plan& plan)
             cairo_set_line_width(c.cairo(), 3);
             cairo_stroke(c.cairo());
         });
+    }
+}
+
+// Headings over the events that a player took part in.
+void addEventHeadings(Plan& plan)
+{
+    const struct
+    {
+        const char* name;
+        int width;
+        Colour colour;
+        const char *japanese, *english;
+    } headings[] = {{"res/profile/prf_plate_title01", 296, 0xffc46e, "イベント", "Event"},
+                    {"res/profile/prf_plate_title02", 160, 0xa9d977, "順位", "Rank"},
+                    {"res/profile/prf_plate_title03", 160, 0x9ccdf0, "目標", "Goal"}};
+    for (const auto& one : headings) {
+        for (const bool english : {false, true}) {
+            plan.picture((english ? kEnglishPack : "") + std::string(one.name), one.width, 34,
+                         [one, english](Canvas& c) {
+                             panel(c, 0, 0, one.width, 34, 10, one.colour);
+                             caption(c, english ? one.english : one.japanese, one.width / 2.0, 17, 17,
+                                     one.colour);
+                         });
+        }
     }
 }
 
@@ -401,13 +443,7 @@ void addWindows(Plan& plan)
         });
     }
     for (const Plate& row : kRows) {
-        plan.picture(row.name, row.width, row.height, [row](Canvas& c) {
-            panel(c, 0, 0, row.width, row.height, 10, 0xfff6e2);
-            c.boxPath(3, 3, row.width - 6, 20, 7); // the name stands in its middle
-            c.fill(row.colour);
-            cairo_rectangle(c.cairo(), 3, 13, row.width - 6, 10);
-            c.fill(row.colour);
-        });
+        plan.picture(row.name, row.width, row.height, [row](Canvas& c) { nameRow(c, row.colour); });
     }
     plan.picture("res/friend/friendship_bg", 104, 24, [](Canvas& c) {
         c.boxPath(6, 2, 96, 20, 10);
@@ -418,6 +454,7 @@ void addWindows(Plan& plan)
     addBadges(plan);
     addRanking(plan);
     addAwards(plan);
+    addEventHeadings(plan);
     addTabs(plan);
     addHelpPages(plan);
     plan.picture("Default/Button_Normal", 64, 40, [](Canvas& c) { face(c, 0, 0, 64, 40, 14, kGreen); });
