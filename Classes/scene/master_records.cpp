@@ -167,8 +167,8 @@ void read(const Columns& row, M_EVENT_OBJECT_GRADE& grade)
 void read(const Columns& row, M_EVENT_PRODUCTIN& product)
 {
     row("event_production_id", product.event_production_id, "event_id", product.event_id, "color_id",
-        product.color_id, "event_production_name", product.event_production_name, "create_at",
-        product.create_at, "update_at", product.update_at);
+        product.color_id, "create_at", product.create_at, "update_at", product.update_at);
+    setTexts(product, row.row);
 }
 
 void read(const Columns& row, M_EVENT_RANKING_BONUS& bonus)

@@ -67,6 +67,15 @@ template <class List, class Id> void renewTexts(const char* table, List& list, c
     }
 }
 
+// For records that stand in the order of their rows.
+template <class List> void renewInOrder(const char* table, List& list)
+{
+    const picojson::array& rows = masterRows(table);
+    for (std::size_t i = 0; i < std::min(rows.size(), list.size()); ++i) {
+        setTexts(*list[i], rows[i]);
+    }
+}
+
 } // namespace
 
 void setTexts(ACTION_DATA& action, const picojson::value&)
@@ -84,8 +93,11 @@ void setTexts(MASTER_MISSION& mission, const picojson::value& row)
     mission.mission_clear_condition_text = columnLocalText(row, "mission_clear_condition_text");
     mission.citizen_start_message = columnLocalText(row, "citizen_start_message");
     mission.citizen_end_message = columnLocalText(row, "citizen_end_message");
-    setFromRow(mission.citizen_name,
-               findMasterRow("master_citizen", "citizen_id", mission.mission_citizen_id), "citizen_name");
+    for (const picojson::value& citizen : masterRows("master_citizen")) { // the last one counts
+        if (columnInt(citizen, "citizen_id") == mission.mission_citizen_id) {
+            mission.citizen_name = columnLocalText(citizen, "citizen_name");
+        }
+    }
 }
 
 void setTexts(MASTER_RAID& raid, const picojson::value&)
@@ -116,6 +128,11 @@ void setTexts(EVENT_DATA& event, const picojson::value& row)
 void setTexts(M_EVENT_MANUAL& page, const picojson::value& row)
 {
     page.detail_text = columnLocalText(row, "detail_text");
+}
+
+void setTexts(M_EVENT_PRODUCTIN& product, const picojson::value& row)
+{
+    product.event_production_name = columnLocalText(row, "event_production_name");
 }
 
 void setTexts(StMasterAward& award, const picojson::value& row)
@@ -161,11 +178,8 @@ void gameScene::reloadMasterString()
             site->citizen_end_message = columnLocalText(row, "citizen_end_message");
         }
     }
-    // Pages were read in the order of the rows.
-    const auto& pages = masterRows("master_event_manual");
-    for (std::size_t i = 0; i < std::min(pages.size(), mevent_manual.size()); ++i) {
-        setTexts(*mevent_manual[i], pages[i]);
-    }
+    renewInOrder("master_event_manual", mevent_manual);
+    renewInOrder("master_event_production", mevent_production);
     for (const picojson::value& row : masterRows("master_award_condition")) {
         const int id = columnInt(row, "award_id"), rank = stoiEX(columnText(row, "award_condition_rank"));
         if (auto* condition = firstOf(master_award.conditions, [&](const auto& c) {

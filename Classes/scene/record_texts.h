@@ -18,6 +18,7 @@ void setTexts(MASTER_MISSION& mission, const picojson::value& row);
 void setTexts(MASTER_RAID& raid, const picojson::value& row);
 void setTexts(EVENT_DATA& event, const picojson::value& row);
 void setTexts(M_EVENT_MANUAL& page, const picojson::value& row);
+void setTexts(M_EVENT_PRODUCTIN& product, const picojson::value& row);
 void setTexts(StMasterAward& award, const picojson::value& row);
 void setTexts(StMasterAwardCondition& condition, const picojson::value& row);
 

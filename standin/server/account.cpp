@@ -60,6 +60,9 @@ void registerPlayer(Call& call)
 {
     call.world.newPlayer();
     Player& player = call.player;
+    if (const std::string name = call.text("name"); !name.empty()) {
+        player.nickname = name;
+    }
     std::string secret = randomHex(16), password = randomHex(4);
     issueAccount(player, randomHex(16), secret, password);
     player.private_user_id = randomHex(5);
