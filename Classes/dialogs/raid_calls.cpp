@@ -3,7 +3,6 @@
 #include "missions/mission_dialog.h"
 #include "missions/raids.h"
 #include "net/connection.h"
-#include "records/actions.h"
 #include "records/build_object.h"
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"
@@ -63,7 +62,6 @@ void helpFriend(gameScene& town)
     mydata->raid_entry_point_rare = std::max(mydata->raid_entry_point_rare, 1);
     town.setIndicator(0);
     game_cont->raid_help(mynetdata->disp_user_id, std::to_string(mydata->raid_entry_point_rare), "1");
-    town.checkMissionAction(ACTION_HELP, 0, 1);
 }
 
 // The first time nobody has been called yet.
@@ -157,9 +155,9 @@ int callForRaid(gameDialog& dialog)
             ->showOn(town, kNoticeZ);
         releaseRaidCharacters(dialog);
     } else if (isComplete(*raid)) {
-        auto notice = gameDialog::create(
-            DIALOG_RAID_COMPLETE, localText("ls03110", "召集実行エラー"),
-            localText("ls03112", "他のプレイヤーの行動により\n召集が完了しています。"));
+        auto notice =
+            gameDialog::create(DIALOG_RAID_COMPLETE, localText("ls03110", "召集実行エラー"),
+                               localText("ls03112", "他のプレイヤーの行動により\n召集が完了しています。"));
         notice->showOn(town, kNoticeZ);
     } else if (dialog.m_type == DIALOG_RAID_HELP) {
         helpFriend(*town);

@@ -93,7 +93,7 @@ void gameScene::update_mission()
         mydata->scene_mode == SCENE_PLAY && mynetdata->dialog_count == 0) {
         int& start = mynetdata->popup_check;
         if (start == kStartNews || start == START_MODE_MAX) {
-            endFailedRaid(*this);
+            endFailedRaid();
         }
         start = start == kStartNews ? kStartEvent : start;
     }

@@ -266,7 +266,7 @@ void MissionPages::endRaid(bool cleared)
         }
     }
     if (raid && town) {
-        removeRaid(*town, *raid);
+        removeRaid(*raid);
         town->update_mission_button();
     }
 }

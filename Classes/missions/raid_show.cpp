@@ -1,8 +1,8 @@
 // A raid as the town sees it: it begins, sits on the city hall or walks about, and leaves.
+#include "missions/raid_show.h"
 #include "engine/animation.h"
 #include "engine/sprite.h"
 #include "missions/city_show.h"
-#include "missions/raid_show.h"
 #include "missions/raids.h"
 #include "net/connection.h"
 #include "records/build_object.h"
@@ -23,7 +23,7 @@
 namespace {
 
 constexpr int kCheckFrames = 30;
-constexpr int kLastWalker = 9999;  // character ids up to it walk; others sit on the city hall
+constexpr int kLastWalker = 9999;                  // character ids up to it walk; others sit on the city hall
 constexpr int kAlwaysPlain = 3, kPlainLeaving = 4; // raid types up to these have one look
 constexpr int kRareLook = 2;                       // flg_rare from which a raid has its own
 constexpr float kMonsterShift = 5, kMonsterHeight = 70;
@@ -65,21 +65,6 @@ void showMonster(const MASTER_RAID& raid)
     building.add(monster, 0, kMonster);
     mydata->raid_cityhall_index = int(hall - build_objects.begin());
     mydata->raid_monster_shown = 1;
-}
-
-void removeMonster()
-{
-    const int place = mydata->raid_cityhall_index;
-    if (mydata->raid_monster_shown == 0 || place < 0 || place >= std::ssize(build_objects)) {
-        return;
-    }
-    mydata->raid_monster_shown = 0;
-    engine::Node& hall = *build_objects[std::size_t(place)]->sprite;
-    for (const char* name : {kMonster, kBalloon}) {
-        if (engine::Node* child = hall.child(name)) {
-            child->removeFromParent();
-        }
-    }
 }
 
 // --- coming and going ----------------------------------------------------------------------------------
@@ -171,6 +156,21 @@ void checkTroublemaker(const gameScene& town)
 
 } // namespace
 
+void removeMonster()
+{
+    const int place = mydata->raid_cityhall_index;
+    if (mydata->raid_monster_shown == 0 || place < 0 || place >= std::ssize(build_objects)) {
+        return;
+    }
+    mydata->raid_monster_shown = 0;
+    engine::Node& hall = *build_objects[std::size_t(place)]->sprite;
+    for (const char* name : {kMonster, kBalloon}) {
+        if (engine::Node* child = hall.child(name)) {
+            child->removeFromParent();
+        }
+    }
+}
+
 void runRaid(gameScene& town)
 {
     showRaid(town);
@@ -181,7 +181,7 @@ void runRaid(gameScene& town)
     checkTroublemaker(town);
 }
 
-void endFailedRaid(gameScene& town)
+void endFailedRaid()
 {
     MyNetData& net = *mynetdata;
     if (net.raid_failed_id <= 0) {
@@ -193,6 +193,6 @@ void endFailedRaid(gameScene& town)
         raid->raid_point = net.raid_current_point;
         raid->raid_point_rare = net.current_point_rare;
         raid->raid_status = RAID_OVER;
-        removeRaid(town, *raid);
+        removeRaid(*raid);
     }
 }

@@ -2,5 +2,6 @@
 
 class gameScene;
 
-void runRaid(gameScene& town);       // the raids' part of the town's frame
-void endFailedRaid(gameScene& town); // one whose time ran out while the player was away
+void runRaid(gameScene& town); // the raids' part of the town's frame
+void removeMonster();          // from the city hall
+void endFailedRaid();          // one whose time ran out while the player was away

@@ -1,5 +1,6 @@
 #include "missions/raids.h"
 
+#include "missions/raid_show.h"
 #include "records/build_object.h"
 #include "records/master_data.h"
 #include "records/people_object.h"
@@ -11,8 +12,6 @@
 #include <algorithm>
 
 namespace {
-
-constexpr const char* kCityLoop = "city_loop";
 
 bool belongsTo(const MASTER_RAID& raid, const People_Object& person)
 {
@@ -42,25 +41,16 @@ bool goalsReached(const MASTER_RAID& raid)
            raid.raid_point_rare >= raid.clear_condition_count_rare;
 }
 
-void removeRaid(gameScene& town, const MASTER_RAID& raid)
+void removeRaid(const MASTER_RAID& raid)
 {
     std::erase_if(people_objects, [&](const auto& person) {
-        if (raid.raid_generator_id <= 0 || !person->node || !person->node->parent() ||
-            !belongsTo(raid, *person)) {
+        if (!person->node || !person->node->parent() || !belongsTo(raid, *person)) {
             return false;
         }
         person->node->removeFromParent();
         return true;
     });
-    mydata->raid_monster_shown = 0;
-    const int place = mydata->raid_cityhall_index;
-    if (place < 0 || place >= std::ssize(build_objects) || !town.fieldLayer) {
-        return;
-    }
-    engine::Node* hall = town.fieldLayer->child(build_objects[std::size_t(place)]->node_tag);
-    if (engine::Node* loop = hall ? hall->child(kCityLoop) : nullptr) {
-        loop->removeFromParent();
-    }
+    removeMonster();
 }
 
 const picojson::value* raidPeriod()

@@ -3,12 +3,11 @@
 namespace picojson {
 class value;
 }
-class gameScene;
 struct MASTER_RAID;
 
 // What the raids' windows share with the town and the replies.
 MASTER_RAID* raidById(int raid_id);   // null: there is none
 int indexOf(const MASTER_RAID& raid); // its place in master_raid
 bool goalsReached(const MASTER_RAID& raid);
-void removeRaid(gameScene& town, const MASTER_RAID& raid); // its characters and its monster leave the town
-const picojson::value* raidPeriod(); // the row of the schedule that counts today; null: no raids now
+void removeRaid(const MASTER_RAID& raid); // its characters and its monster leave the town
+const picojson::value* raidPeriod();      // the row of the schedule that counts today; null: no raids now

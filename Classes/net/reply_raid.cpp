@@ -5,6 +5,7 @@
 #include "missions/mission_dialog.h"
 #include "missions/raids.h"
 #include "net/notices.h"
+#include "records/actions.h"
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"
 #include "records/mission_modes.h"
@@ -23,35 +24,12 @@
 namespace {
 constexpr int kMissionZ = 200;
 constexpr int kDialogZ = 300;
-constexpr const char* kScoutBalloon = "raid_scout";
-constexpr const char* kRaidIcon = "res/mission/icon_raid.png";
-constexpr int kNoBalloon = -1, kSpecialBalloon = 7;
 
 // The raid that the player acts on.
 MASTER_RAID* calledRaid()
 {
     const int index = mydata->raid_call_index;
     return index >= 0 && index < std::ssize(master_raid) ? master_raid[index].get() : nullptr;
-}
-
-bool isSpecial(const MASTER_RAID& raid, const People_Object& person)
-{
-    return std::any_of(raid.raid_character.begin(), raid.raid_character.end(),
-                       [&](const auto& character) { return character.raid_character_id == person.chara_id; });
-}
-
-void removeScoutBalloon(People_Object& person)
-{
-    if (engine::Node* balloon = person.node ? person.node->child(kScoutBalloon) : nullptr) {
-        balloon->removeFromParent();
-    }
-}
-
-void removeScoutBalloons()
-{
-    for (const auto& person : people_objects) {
-        removeScoutBalloon(*person);
-    }
 }
 
 void showPage(gameScene& town, int mode)
@@ -65,7 +43,6 @@ void raidFailed(gameScene& town)
     showPage(town, MISSION_RAID_RESULT);
     mydata->raid_monster_shown = 0;
     mynetdata->raid_time = 0;
-    removeScoutBalloons();
     for (const auto& person : people_objects) {
         if (person->state >= PEOPLE_RAID_TAPPED && person->state <= PEOPLE_RAID_FLY) {
             person->state = PEOPLE_WALK;
@@ -82,33 +59,6 @@ void addCalledPoints(MASTER_RAID& raid)
     };
     add(raid.raid_point, mydata->raid_entry_point, raid.clear_condition_count);
     add(raid.raid_point_rare, mydata->raid_entry_point_rare, raid.clear_condition_count_rare);
-}
-
-void setBalloons(gameScene& town, int kind, const std::function<bool(const People_Object&)>& whose)
-{
-    for (int i = static_cast<int>(people_objects.size()) - 1; i >= 0; --i) {
-        if (whose(*people_objects[i])) {
-            town.set_Chara_Balloon(i, people_objects[i]->chara_id, kind, kRaidIcon);
-        }
-    }
-}
-
-void friendsCalled(gameScene& town)
-{
-    MASTER_RAID* raid = calledRaid();
-    if (!raid) {
-        return;
-    }
-    addCalledPoints(*raid);
-    if (!goalsReached(*raid)) {
-        return;
-    }
-    removeScoutBalloons();
-    if (!town.isVisit()) {
-        setBalloons(town, kNoBalloon, [raid](const People_Object& person) {
-            return person.chara_id == raid->raid_generator_id;
-        });
-    }
 }
 
 struct RaidCount
@@ -261,9 +211,7 @@ void raidPanelOpenReply(GameReply&)
     net.user_raid_id = "0";
     net.active_raid_id = 0;
     raid->raid_status = RAID_OVER;
-    if (gameScene* town = gameScene::sharedGameScene()) {
-        removeRaid(*town, *raid);
-    }
+    removeRaid(*raid);
 }
 
 void raidReply(GameReply& reply)
@@ -282,19 +230,19 @@ void raidReply(GameReply& reply)
         raidFailed(*town);
         return;
     }
-    if (net.raid_view_kind == RAID_VIEW_CALL) {
-        friendsCalled(*town);
-        return;
+    MASTER_RAID* raid = calledRaid();
+    if (raid) {
+        addCalledPoints(*raid);
     }
-    if (const MASTER_RAID* raid = raidById(net.active_raid_id);
-        raid && raid->raid_status == RAID_RUNNING && net.raid_map == net.map_id) {
-        setBalloons(*town, kSpecialBalloon,
-                    [raid](const People_Object& person) { return isSpecial(*raid, person); });
+    if (net.raid_view_kind == RAID_VIEW_CALL) {
+        if (raid && town->isVisit()) {
+            my_master_raid = *raid; // its helpers walk in friends' towns too
+        }
+        return;
     }
     town->removeIndicator();
     mydata->scene_mode = SCENE_RAID_LEAVE;
-    if (MASTER_RAID* raid = calledRaid()) {
-        addCalledPoints(*raid);
+    if (raid) {
         if (mydata->raid_entry_point == 0 && mydata->raid_entry_point_rare == 0 && raid->raid_point == 0 &&
             raid->raid_point_rare == 0) {
             raid->raid_step = 1;
@@ -344,16 +292,21 @@ void raidCountReply(GameReply& reply)
     readDate(count.next_step_at, net.raid_time);
 }
 
+// The troublemaker's balloon goes by itself.
 void raidHelpReply(GameReply&)
 {
     MyNetData& net = *mynetdata;
     if (MASTER_RAID* raid = raidById(net.raid_mission)) {
         raid->raid_point_rare += mydata->raid_entry_point_rare;
-        for (const auto& person : people_objects) {
-            if (person->chara_id == raid->raid_generator_id) {
-                removeScoutBalloon(*person);
-            }
-        }
     }
     ++net.raid_help_count;
+    if (gameScene* town = gameScene::sharedGameScene()) {
+        town->removeIndicator();
+        town->checkMissionAction(ACTION_HELP, 0, 1);
+        showNotice(town, kDialogZ,
+                   {.kind = DIALOG_NOTICE,
+                    .title = localText("ls03118", "召集完了"),
+                    .message = localText(
+                        "ls03119", "協力を行いました。\n協力の報酬はプレゼントBOXへ\n格納されました。")});
+    }
 }

@@ -23,9 +23,9 @@
 
 namespace {
 
-constexpr int kAwake = 149;                        // frame_step
+constexpr int kAwake = 149;                            // frame_step
 constexpr int kHelperFrames = 300, kHelperPhase = 150; // one may come so often
-constexpr int kFirstCitizen = 9999;                // character ids above it move like citizens
+constexpr int kFirstCitizen = 9999;                    // character ids above it move like citizens
 constexpr const char* kRaidIcon = "res/mission/icon_raid.png";
 constexpr const char* kFriendsRaidIcon = "res/mission/icon_raid_2.png";
 constexpr const char* kBalloon = "raid_scout";
@@ -51,8 +51,8 @@ const MASTER_RAID* raidToHelp(const gameScene& town)
     if (!town.isVisit()) {
         return raidInTown(town);
     }
-    const bool running = my_master_raid.raid_status == RAID_RUNNING &&
-                         my_master_raid.raid_id == mynetdata->active_raid_id;
+    const bool running =
+        my_master_raid.raid_status == RAID_RUNNING && my_master_raid.raid_id == mynetdata->active_raid_id;
     return running ? &my_master_raid : nullptr;
 }
 
@@ -68,9 +68,9 @@ int chanceOf(const gameScene& town, const RaidCharacter& helper)
 
 void offerHelper(gameScene& town)
 {
-    const MASTER_RAID* raid =
-        mydata->frame_step % kHelperFrames == kHelperPhase && !build_objects.empty() ? raidToHelp(town)
-                                                                                      : nullptr;
+    const MASTER_RAID* raid = mydata->frame_step % kHelperFrames == kHelperPhase && !build_objects.empty()
+                                  ? raidToHelp(town)
+                                  : nullptr;
     if (!raid) {
         return;
     }
@@ -81,15 +81,33 @@ void offerHelper(gameScene& town)
     for (const Slot slot : {NORMAL, RARE}) {
         const RaidCharacter& helper = raid->raid_character[slot];
         const int id = helper.raid_character_id;
-        if (id <= 0 || searchPeopleId(id) > 0 || townIndex().withObjectId(raid->raid_object[slot].raid_object_id) < 0 ||
-            engine::random31() % 10000 >= chanceOf(town, helper) || (town.isVisit() && !isWanted(*raid, id))) {
+        if (id <= 0 || searchPeopleId(id) > 0 ||
+            townIndex().withObjectId(raid->raid_object[slot].raid_object_id) < 0 ||
+            engine::random31() % 10000 >= chanceOf(town, helper) ||
+            (town.isVisit() && !isWanted(*raid, id))) {
             continue;
         }
         addCitizen(town, road.grid_x, road.grid_y, PEOPLE_WALKER, id);
-        if (isWanted(*raid, id)) {
-            town.set_Chara_Balloon(int(people_objects.size()) - 1, id, PEOPLE_RAID_TAPPED, kRaidIcon);
-        }
         return;
+    }
+}
+
+// A balloon over everybody who can be called now.
+void markHelpers(gameScene& town)
+{
+    const MASTER_RAID* raid = raidToHelp(town);
+    for (std::size_t i = 0; raid && i < people_objects.size(); ++i) {
+        const People_Object& person = *people_objects[i];
+        if (slotOf(*raid, person.chara_id) == NO_HELPER) {
+            continue;
+        }
+        const bool wanted = isWanted(*raid, person.chara_id);
+        engine::Node* balloon = person.node->child(kBalloon);
+        if (balloon && !wanted) {
+            balloon->removeFromParent();
+        } else if (!balloon && wanted && person.state < PEOPLE_RAID_TAPPED) {
+            town.set_Chara_Balloon(int(i), person.chara_id, PEOPLE_RAID_TAPPED, kRaidIcon);
+        }
     }
 }
 
@@ -233,6 +251,7 @@ bool isWanted(const MASTER_RAID& raid, int chara_id)
 void offerRaidCharacters(gameScene& town)
 {
     offerHelper(town);
+    markHelpers(town);
     offerTroublemaker(town);
 }
 

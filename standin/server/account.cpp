@@ -182,7 +182,7 @@ void userGet(Call& call)
     World& world = call.world;
     Player& player = call.player;
     world.settleStamina();
-    endLateRaid(world);
+    settleRaid(world);
     Object status;
     auto copy = [&](const char* name, const auto& value) { status[name] = toJson(value); };
     copy("nickname", player.nickname);

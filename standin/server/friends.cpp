@@ -58,7 +58,7 @@ FriendRow friendRow(World& world, const Neighbour& other)
     row.gold_count = other.gold;
     row.silver_count = other.silver;
     row.bronze_count = other.bronze;
-    row.raid_mission = relation.raid_helped == 0 ? friendRaid(world, other) : 0;
+    row.raid_mission = raidHelped(world, other) ? 0 : friendRaid(world, other);
     row.profile_comment = other.comment;
     row.profile_comment_long = other.longComment;
     row.profile_color = other.color;
@@ -200,7 +200,8 @@ void visit(Call& call)
     const Neighbour& other = *found;
     const Relation& relation = world.relation(other.disp_user_id);
     const City& city = world.townOf(other);
-    bool raid = friendRaid(world, other) != 0;
+    const bool raid = friendRaid(world, other) != 0;
+    const int helped = raidHelped(world, other) ? 1 : 0;
     Object status{
         {"map_id", toJson(city.map_id)},
         {"raid_map", toJson(0)},
@@ -212,7 +213,7 @@ void visit(Call& call)
         {"flg_bbs_write_friend_only", toJson(other.friendsOnly ? 1 : 0)},
         {"user_population", toJson(populationOf(world, other))},
         {"user_city_lv", toJson(other.city_lv)},
-        {"raid_end_date", Json(raid ? world.date(world.now() + 6 * 3600) : "")},
+        {"raid_end_date", Json(raid ? world.date(friendRaidEnd(world)) : "")},
         {"unlock_called", toJson(other.asksForHelp && relation.site_helped == 0 ? 1 : 0)},
         {"profile_color", Json(other.color)},
         {"profile_image", Json("1")},
@@ -222,8 +223,8 @@ void visit(Call& call)
         {"cityhall", Json(Array{toJson(other.hall)})},
         {"city_site", Json(Array{toJson(Site{})})},
         {"raid_mission", toJson(friendRaid(world, other))},
-        {"raid_help_count", toJson(relation.raid_helped)},
-        {"raid_help_point", toJson(relation.raid_helped)},
+        {"raid_help_count", toJson(helped)},
+        {"raid_help_point", toJson(helped)},
         {"friend_request_status", Json(relation.status)},
         {"next_raid_step_at", Json("")},
     };

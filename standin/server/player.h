@@ -149,9 +149,11 @@ struct Raid
     int64_t end_at = 0, next_step_at = 0;
     int failed_id = 0; // still to be shown to the player
     int next_rarity = 0;
+    int64_t called_at = 0;
+    int followed = 0; // friends, so far
 
     STANDIN_FIELDS(raid_id, user_raid_id, map_id, step, called, point, point_rare, end_at, next_step_at,
-                   failed_id, next_rarity)
+                   failed_id, next_rarity, called_at, followed)
 };
 
 struct Production
@@ -251,10 +253,11 @@ struct Relation // status: "Agree" friends, "Request" asked by the player, "Rece
     int64_t asked_at = 0; // by the player
     int clean_object = 0; // what the player may clean there next, and from when on
     int64_t clean_at = 0;
-    int site_helped = 0, raid_helped = 0, order_helped = 0; // once each
+    int site_helped = 0, order_helped = 0; // once each
+    int64_t raid_helped_at = 0;
 
     STANDIN_FIELDS(disp_user_id, status, friendship_point, blocked, asked_at, clean_object, clean_at,
-                   site_helped, raid_helped, order_helped)
+                   site_helped, order_helped, raid_helped_at)
 };
 
 struct Option

@@ -109,11 +109,13 @@ struct TownPlan
     unsigned seed = 1;
 };
 // Shared by the features.
-void endLateRaid(World& world);
-void finishRaid(World& world); // cleared: its reward and its panels
+void settleRaid(World& world);
+bool raidHelped(const World& world, const Neighbour& other); // by the player, in the raid of the hour
+void finishRaid(World& world);                               // cleared: its reward and its panels
 void openPanels(World& world, int count);
 void dealBoards(World& world);
 int friendRaid(const World& world, const Neighbour& other); // the raid a friend wants help with; 0 = none
+int64_t friendRaidEnd(const World& world);
 Json friendOrders(const World& world, const Relation& relation);
 int friendSiteSteps(const Relation& relation);
 

@@ -1,48 +1,68 @@
 #include "missions/mission_dialog.h"
 #include "missions/raids.h"
+#include "net/connection.h"
 #include "records/build_object.h"
 #include "records/master_data.h"
 #include "records/people_object.h"
 #include "records/player_state.h"
 #include "records/raid_records.h"
+#include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "standin/desktop/way_in.h"
+#include "town/objects.h"
 
 #include <gtest/gtest.h>
 
 #include <algorithm>
 #include <cstdlib>
+#include <filesystem>
+#include <functional>
+#include <optional>
 
 namespace {
 
 class Raids : public testing::Test
 {
 protected:
-    void SetUp() override
-    {
-        ASSERT_TRUE(standin::enterTown(game));
-        ASSERT_TRUE(game.until([] { return mynetdata->popup_check == START_MODE_MAX; }));
-        game.settle();
-    }
+    void SetUp() override { open(); }
     void TearDown() override
     {
-        EXPECT_TRUE(game.server()->violations().empty()) << game.server()->violations().front();
-        standin::leaveTown(game);
+        EXPECT_TRUE(game->server()->violations().empty()) << game->server()->violations().front();
+        standin::leaveTown(*game);
+        game.reset();
+        std::filesystem::remove_all(m_data);
+    }
+    // Raids, but no event on that day.
+    void open()
+    {
+        const char* lang = std::getenv("MISSIONS_LANG");
+        game.emplace(standin::DriverOptions{
+            .lang = lang ? lang : "en", .date = "2016-12-26 12:00:00", .dataDir = m_data});
+        ASSERT_TRUE(standin::enterTown(*game));
+        ASSERT_TRUE(game->until([] { return mynetdata->popup_check == START_MODE_MAX; }));
+        game->settle();
+    }
+    // What waits to be sent is lost.
+    void kill()
+    {
+        standin::leaveTown(*game);
+        game.reset();
+        open();
     }
     static gameScene& town() { return *gameScene::sharedGameScene(); }
     void press(const char* button)
     {
-        ASSERT_TRUE(game.tap(button)) << button;
-        game.settle();
-        game.frames(20);
+        ASSERT_TRUE(game->tap(button)) << button;
+        game->settle();
+        game->frames(20);
     }
     // For a look at the town and its windows: MISSIONS_GALLERY=folder
     void shot(const std::string& name)
     {
         if (const char* folder = std::getenv("MISSIONS_GALLERY")) {
-            EXPECT_TRUE(game.shot(std::string(folder) + "/" + name + ".png"));
+            EXPECT_TRUE(game->shot(std::string(folder) + "/" + name + ".png"));
         }
     }
     // The lottery draws this raid with the next tap.
@@ -65,23 +85,287 @@ protected:
         return searchPeopleTag(chara_id, index) ? people_objects[std::size_t(index)].get() : nullptr;
     }
 
-    standin::Driver game{{.lang = std::getenv("MISSIONS_LANG") ? std::getenv("MISSIONS_LANG") : "en",
-                          .date = "2016-12-26 12:00:00"}}; // raids, but no event
+    int rewards() // of raids, in the present box
+    {
+        constexpr double kReasonRaid = 8;
+        picojson::value player;
+        picojson::parse(player, game->server()->townJson());
+        const picojson::array& presents = player.get("presents").get<picojson::array>();
+        return int(std::ranges::count_if(presents, [](const picojson::value& present) {
+            return present.get("reason_id").get<double>() == kReasonRaid;
+        }));
+    }
+    static bool pageIsOpen() { return gameMissionDialog::sharedGameMissionDialog() != nullptr; }
+    static bool asks(int chara_id)
+    {
+        const People_Object* found = person(chara_id);
+        return found && found->node->child("raid_scout");
+    }
+    static bool hallAsks()
+    {
+        const Build_Object* hall = cityHall();
+        return hall && hall->sprite->child("raid_help");
+    }
+    // The player looks for whoever carries it first.
+    void tapBalloon()
+    {
+        const auto carrier =
+            std::ranges::find_if(people_objects, [](const auto& each) { return asks(each->chara_id); });
+        const bool person = carrier != people_objects.end();
+        ASSERT_TRUE(person || hallAsks());
+        mydata->camera_x = float(-(person ? (*carrier)->screen_x : cityHall()->screen_x));
+        mydata->camera_y = float(-(person ? (*carrier)->screen_y : cityHall()->screen_y)) - 50;
+        game->frames(2);
+        shot(person ? "balloon" : "hall_balloon");
+        press(person ? "raid_scout" : "raid_help");
+    }
+    void start(int raid_id)
+    {
+        breakOut(raid_id);
+        shot("01_standby");
+        ASSERT_TRUE(game->tap("Button_Raid"));
+        ASSERT_TRUE(game->until([] { return mydata->mission_counter == 2; }));
+        game->frames(45);
+        shot("02_arrival");
+        ASSERT_TRUE(game->until(pageIsOpen));
+        shot("03_outbreak");
+        press("Button_ok");
+        EXPECT_EQ(mydata->scene_mode, SCENE_PLAY);
+        EXPECT_FALSE(mydata->raid_starting);
+    }
+    // Through the server, as the windows with lists of players do it.
+    void visit(const std::string& id)
+    {
+        connection window{0};
+        window.friend_visit(id);
+        window.menu_update();
+        ASSERT_TRUE(game->until([] { return mydata->frame_step > 115; }));
+    }
+    void openRaidQuestion()
+    {
+        const int id = mynetdata->active_raid_id;
+        ASSERT_TRUE(game->until([=] { return asks(raidById(id)->raid_generator_id) || hallAsks(); }));
+        tapBalloon();
+        shot("enter_page");
+        press("Button_decide");
+        shot("enter_question");
+    }
+    // To the page that follows the troublemaker's leaving.
+    void enterRaid()
+    {
+        openRaidQuestion();
+        ASSERT_TRUE(game->tap("Button_dialog_ok"));
+        ASSERT_TRUE(game->until([] { return mydata->scene_mode == SCENE_RAID_LEAVE; }));
+        game->frames(30);
+        shot("leaving");
+        ASSERT_TRUE(game->until(pageIsOpen));
+        game->frames(20);
+    }
+    void callHelper(const MASTER_RAID& raid)
+    {
+        const int before = raid.raid_point + raid.raid_point_rare;
+        ASSERT_TRUE(game->until(
+            [&] {
+                return asks(raid.raid_character[0].raid_character_id) ||
+                       asks(raid.raid_character[1].raid_character_id);
+            },
+            600));
+        shot("helper");
+        tapBalloon();
+        shot("call");
+        ASSERT_TRUE(game->tap("Button_dialog_ok"));
+        game->frames(15);
+        shot("flight");
+        game->settle();
+        EXPECT_EQ(raid.raid_point + raid.raid_point_rare, before + 1);
+    }
+
+    std::optional<standin::Driver> game;
+
+private:
+    const std::string m_data =
+        testing::TempDir() + "raids_" + testing::UnitTest::GetInstance()->current_test_info()->name();
 };
+
+TEST_F(Raids, FriendsFollowACall)
+{
+    MASTER_RAID& raid = *raidById(3); // a cloud that sleeps on the city hall
+    start(raid.raid_id);
+    ASSERT_TRUE(game->until(hallAsks));
+    enterRaid();
+    EXPECT_FALSE(hallAsks());
+    press("Button_ok"); // friends are asked
+    shot("10_called");
+    EXPECT_EQ(raid.raid_called, 1);
+    press("Button_decide");
+    shot("11_monster");
+    while (raid.raid_point < raid.clear_condition_count && !HasFailure()) {
+        callHelper(raid);
+    }
+    game->frames(2100); // a friend takes his time
+    press("Button_Raid");
+    shot("12_with_friends");
+    EXPECT_TRUE(goalsReached(raid));
+    press("Button_close");
+    ASSERT_TRUE(game->until(hallAsks));
+    enterRaid();
+    shot("13_result");
+    press("Button_ok");
+    game->frames(120);
+    EXPECT_EQ(rewards(), 1);
+    EXPECT_FALSE(hallAsks());
+}
+
+TEST_F(Raids, WhatIsNotFinishedInTimeIsLost)
+{
+    const MASTER_RAID& raid = *raidById(1);
+    for (const bool watched : {true, false}) {
+        start(raid.raid_id);
+        ASSERT_TRUE(game->until([&] { return asks(raid.raid_generator_id); }));
+        game->wait(3000);
+        game->frames(60);
+        game->wait(700);
+        game->frames(60);
+        game->settle();
+        if (watched) {
+            tapBalloon();
+            ASSERT_TRUE(pageIsOpen());
+            shot("30_lost");
+            press("Button_ok");
+            game->frames(120);
+        } else { // the player learns of it when he comes home
+            visit("20000001");
+            press("Button_Fri_return");
+            ASSERT_TRUE(game->until([] { return mydata->frame_step > 160; }));
+            game->settle();
+        }
+        EXPECT_FALSE(pageIsOpen());
+        EXPECT_EQ(person(raid.raid_generator_id), nullptr);
+        EXPECT_EQ(mynetdata->active_raid_id, 0);
+        EXPECT_EQ(mynetdata->dialog_count, 0);
+        EXPECT_NE(raid.raid_status, RAID_RUNNING);
+    }
+    EXPECT_EQ(rewards(), 0);
+}
+
+TEST_F(Raids, ARefusedStartLeavesTheWayFree)
+{
+    constexpr int kRaidIsOver = 2218;
+    breakOut(1);
+    game->server()->failNext("raid_start", {standin::Fault::ErrorCode, kRaidIsOver});
+    press("Button_Raid");
+    game->tap("Button_dialog_ok");
+    game->frames(40);
+    EXPECT_FALSE(mydata->raid_starting);
+    EXPECT_EQ(mydata->scene_mode, SCENE_PLAY);
+    EXPECT_EQ(mynetdata->dialog_count, 0);
+    start(1);
+}
+
+TEST_F(Raids, TheGameMayEndAtAnyMoment)
+{
+    const auto raid = []() -> MASTER_RAID& { return *raidById(1); };
+    const auto inMode = [](int mode) { return [mode] { return mydata->scene_mode == mode; }; };
+    const struct
+    {
+        const char* when;
+        std::function<void()> go;
+    } moments[] = {
+        {"the raid begins",
+         [&] {
+             breakOut(1);
+             ASSERT_TRUE(game->tap("Button_Raid"));
+             ASSERT_TRUE(game->until(inMode(SCENE_RAID_START)));
+         }},
+        {"it was entered", [&] { openRaidQuestion(), game->tap("Button_dialog_ok"), game->frames(3); }},
+        {"a helper flies",
+         [&] {
+             while (!goalsReached(raid()) && !HasFailure()) {
+                 callHelper(raid());
+             }
+         }},
+        {"the troublemaker leaves",
+         [&] {
+             openRaidQuestion();
+             game->tap("Button_dialog_ok");
+             ASSERT_TRUE(game->until(inMode(SCENE_RAID_LEAVE)));
+         }},
+        {"the result is there", [&] { enterRaid(); }},
+    };
+    for (const auto& moment : moments) {
+        SCOPED_TRACE(moment.when);
+        moment.go();
+        kill();
+        EXPECT_EQ(mynetdata->dialog_count, 0);
+        EXPECT_EQ(mydata->scene_mode, SCENE_PLAY);
+        if (HasFailure()) {
+            return;
+        }
+    }
+    EXPECT_EQ(rewards(), 1);
+    EXPECT_EQ(mynetdata->active_raid_id, 0);
+    EXPECT_EQ(mynetdata->user_panel_data.front()->panel_count, raid().open_panel_count);
+    mynetdata->raid_next_time = 0;
+    start(1);
+}
+
+TEST_F(Raids, AFriendIsHelpedOnce)
+{
+    visit("20000002");
+    ASSERT_TRUE(town().isVisit());
+    ASSERT_GT(mynetdata->raid_mission, 0);
+    const MASTER_RAID& raid = *raidById(mynetdata->raid_mission);
+    ASSERT_TRUE(game->until(pageIsOpen));
+    game->frames(20);
+    shot("20_friends_raid");
+    press("Button_ok");
+    ASSERT_TRUE(game->until([&] { return asks(raid.raid_generator_id) || hallAsks(); }));
+    tapBalloon();
+    shot("21_page");
+    press("Button_decide");
+    shot("22_question");
+    press("Button_dialog_ok");
+    shot("23_done");
+    EXPECT_EQ(mynetdata->raid_help_count, 1);
+    press("Button_dialog_ok");
+    game->frames(30);
+    EXPECT_FALSE(asks(raid.raid_generator_id) || hallAsks());
+    EXPECT_EQ(mynetdata->dialog_count, 0);
+    press("Button_Fri_return");
+    ASSERT_TRUE(game->until([] { return mydata->frame_step > 160; }));
+    EXPECT_FALSE(town().isVisit());
+    EXPECT_EQ(person(raid.raid_generator_id), nullptr);
+}
 
 TEST_F(Raids, OneIsFoughtFromItsOutbreakToItsReward)
 {
-    breakOut(1);
-    game.frames(10);
-    shot("standby");
-    ASSERT_TRUE(game.tap("Button_Raid"));
-    game.settle(2);
-    for (int i = 0; i < 12; ++i) {
-        shot("start" + std::to_string(i));
-        game.frames(20);
+    MASTER_RAID& raid = *raidById(1);
+    start(raid.raid_id);
+
+    ASSERT_TRUE(game->until([&] { return asks(raid.raid_generator_id); }));
+    shot("03_troublemaker");
+    enterRaid();
+    shot("04_continue");
+    press("Button_decide");
+    EXPECT_EQ(raid.raid_step, 1);
+
+    while (!goalsReached(raid)) {
+        callHelper(raid);
+        if (HasFailure()) {
+            return;
+        }
     }
-    game.frames(60);
-    shot("outbreak");
+    ASSERT_TRUE(game->until([&] { return asks(raid.raid_generator_id); }));
+    const int panels = mynetdata->user_panel_data.front()->panel_count;
+    enterRaid();
+    shot("07_result");
+    press("Button_ok");
+    game->frames(120);
+    shot("08_panels");
+    EXPECT_EQ(mynetdata->active_raid_id, 0);
+    EXPECT_EQ(person(raid.raid_generator_id), nullptr);
+    EXPECT_EQ(mynetdata->user_panel_data.front()->panel_count, panels + raid.open_panel_count);
+    EXPECT_EQ(rewards(), 1);
 }
 
 } // namespace
