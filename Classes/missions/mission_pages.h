@@ -76,7 +76,6 @@ private:
     // --- request_page.cpp ---
     void popIn();
     void placeButtons(const MASTER_MISSION& mission);
-    void showRequestNotice();
     void showClearedRequest();
     int backToList();
     int stampRequest();

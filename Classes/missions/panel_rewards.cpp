@@ -145,7 +145,7 @@ int gameMissionDialog::boardRewardSeen()
     MyNetData& net = *mynetdata;
     const auto& boards = net.user_panel_data;
     if (boards.size() < 2 || boards[0]->board_id != net.raid_board_0 || boards[1]->is_complete != "false") {
-        showBoard(2);
+        showBoard(boards.size() < 2 ? 1 : 2);
         return SE_DECIDE;
     }
     net.raid_board_0 = boards[1]->board_id;

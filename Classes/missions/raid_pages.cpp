@@ -145,14 +145,8 @@ int MissionPages::callFriends()
     if (!raid || !town || raid->raid_called != 0) {
         return SE_DECIDE;
     }
-    close();
-    if (mynetdata->friend_count == 0) {
-        auto notice =
-            gameDialog::create(DIALOG_SHORTCUT, localText("ls01076", "協力要請"),
-                               localText("ls01077", "協力要請をするには、フレンドが最低でも１人必要です。"));
-        notice->buildObjectID(ACTION_FRIENDSHIP);
-        notice->showOn(town, kDialogZ);
-    } else {
+    if (hasFriends()) {
+        close();
         town->setIndicator(0);
         mydata->raid_call_index = m_raidIndex;
         game_cont->raid_call();
@@ -223,6 +217,9 @@ void MissionPages::showRaidResult()
         if (raid) {
             raid->raid_point = raid->clear_condition_count;
             raid->raid_point_rare = raid->clear_condition_count_rare;
+        }
+        if (!raid && visiting()) {
+            raid = raidById(net.raid_mission);
         }
         celebrate();
     }

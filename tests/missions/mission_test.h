@@ -1,5 +1,6 @@
 #pragma once
 
+#include "records/award_records.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "standin/desktop/way_in.h"
@@ -23,6 +24,7 @@ protected:
         ASSERT_TRUE(standin::enterTown(game));
         ASSERT_TRUE(game.until([] { return mynetdata->popup_check == START_MODE_MAX; }));
         game.settle();
+        master_award.conditions.clear(); // no award is celebrated in between
     }
     void TearDown() override
     {

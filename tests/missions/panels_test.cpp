@@ -102,6 +102,38 @@ TEST_F(Panels, ABoardFillsUpAndTheRestOpensOnTheNext)
     EXPECT_FALSE(town().isChildLayer());
 }
 
+TEST_F(Panels, ALostAnswerOpensACardOnceAndARefusedOneNone)
+{
+    const int crystals = crystalAll();
+    press("Button_Raid");
+    press("Button_panel");
+    press("xxnot_Button_2");
+    game.server()->failNext("raid_panel_open", {standin::Fault::ErrorCode, 2218});
+    press("Button_dialog_ok");
+    game.settle();
+    shot("refused");
+    press("Button_dialog_ok");
+    EXPECT_EQ(mynetdata->raid_panel_index, 0);
+    EXPECT_EQ(crystalAll(), crystals);
+
+    press("xxnot_Button_2");
+    game.server()->failNext("raid_panel_open", {standin::Fault::LoseReply});
+    press("Button_dialog_ok");
+    game.settle();
+    if (!game.find("Mission_reward") || !shows("Mission_reward")) { // asked whether to send it again
+        shot("lost");
+        game.tap("Button_dialog_ok");
+        game.settle();
+    }
+    takeReward("panel");
+    EXPECT_EQ(mynetdata->raid_panel_index, 1);
+    EXPECT_EQ(crystalAll(), crystals - 5);
+    game.frames(20);
+    EXPECT_TRUE(game.key("back")); // closes the window, and nothing else
+    game.frames(5);
+    EXPECT_EQ(mynetdata->dialog_count, 0);
+}
+
 TEST_F(Panels, ARaidsResultIsStampedAndOpensItsPanels)
 {
     mynetdata->active_raid_id = mynetdata->raid_id = master_raid[0]->raid_id;
