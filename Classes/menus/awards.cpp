@@ -21,6 +21,7 @@ constexpr RowList::Frame kList{.place = {400, 218}, .size = {670, 330}, .gap = 1
 constexpr engine::Size kRowSize{660.5f, 108};
 constexpr engine::Color kName{255, 57, 175, 255}, kInk{114, 90, 64, 255}, kVolume{255, 92, 92, 255};
 constexpr engine::Size kGauge{218, 38};
+constexpr float kTextLeft = 48.5f, kMedal = 42;
 constexpr float kRewardWidth = 50, kObjectWidth = 38, kStampScale = 0.22f;
 constexpr engine::Vec2 kBesideVolume{548, 40}, kAlone{584, 41}, kVolumePlace{578, 40};
 constexpr int kMostCoins = 999'999'999, kMostItems = 999;
@@ -144,16 +145,23 @@ engine::Ref<engine::Node> awardMain::awardRow(const StAwardInfo& award)
     const engine::Vec2 middle{kRowSize.width / 2, kRowSize.height / 2};
     addSprite(*row, "res/award/award_bg.png", middle);
 
-    addText(*row, award.award_name, {48.5f, 73},
+    addText(*row, award.award_name, {kTextLeft, 73},
             {.size = 24, .color = kName, .anchor = {0, 0.5f}, .align = engine::Align::Left});
     for (int rank = 0; rank < kTopAwardRank; ++rank) {
-        addSprite(*row,
-                  rank < award.award_rank ? "res/award/icon_award_0" + std::to_string(rank + 1) + ".png"
-                                          : "res/award/icon_award_none.png",
-                  {370 + 42 * float(rank), 83});
+        setWidth(addSprite(*row,
+                           rank < award.award_rank
+                               ? "res/award/icon_award_0" + std::to_string(rank + 1) + ".png"
+                               : "res/award/icon_award_none.png",
+                           {370 + kMedal * float(rank), 81}),
+                 kMedal);
     }
-    addText(*row, conditionText(award), {145, 35},
-            {.size = 14, .color = kInk, .area = {250, 45}, .align = engine::Align::Left, .font = {}});
+    addText(*row, conditionText(award), {kTextLeft, 35},
+            {.size = 14,
+             .color = kInk,
+             .area = {230, 45},
+             .anchor = {0, 0.5f},
+             .align = engine::Align::Left,
+             .font = {}});
     const bool top = award.award_rank >= kTopAwardRank;
     const int most = award.next_condition_times;
     if (auto gauge = BarProgressSprite::createBar(

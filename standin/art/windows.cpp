@@ -164,9 +164,9 @@ const Badge kBadges[] = {
     {"res/Bulletin_board/bulletin_icon_friend", 28, "friends", kPink, true},
     {"res/Bulletin_board/bulletin_icon_share", 28, "share", kPink, true},
     {"res/award/star_icon_02", 64, "star", kYellow},
-    {"res/award/icon_award_01", 64, "medal", kYellow},
+    {"res/award/icon_award_01", 64, "medal", 0xd99a6a},
     {"res/award/icon_award_02", 64, "medal", 0xc4ccd6},
-    {"res/award/icon_award_03", 64, "medal", 0xd99a6a},
+    {"res/award/icon_award_03", 64, "medal", kYellow},
     {"res/award/icon_award_none", 64, "medal", 0xe3ddd2},
 };
 
@@ -341,14 +341,14 @@ void addEventHeadings(Plan& plan)
 void addAwards(Plan& plan)
 {
     plan.picture("res/award/award_gauge", 218, 38, [](Canvas& c) {
-        c.box(1, 8, 216, 22, 11, 0x7a5f55);
-        c.boxPath(4, 11, 210, 16, 8);
+        c.box(1, 15, 216, 22, 11, 0x7a5f55);
+        c.boxPath(4, 18, 210, 16, 8);
         c.fill(0x53383a);
     });
     plan.picture("res/award/award_gauge02", 218, 38, [](Canvas& c) {
-        c.boxPath(4, 11, 210, 16, 8);
-        c.fillDown(11, 27, Colour(0xffd98a), kOrange);
-        c.boxPath(9, 13, 200, 4, 2);
+        c.boxPath(4, 18, 210, 16, 8);
+        c.fillDown(18, 34, Colour(0xffd98a), kOrange);
+        c.boxPath(9, 20, 200, 4, 2);
         c.fill(Colour(0xffffff, 0.5));
     });
     const Colour cups[] = {0xe0a070, 0xcfd8e2, 0xffcf45};

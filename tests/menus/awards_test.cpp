@@ -1,0 +1,78 @@
+#include "menus/awards.h"
+#include "net/connection.h"
+#include "records/actions.h"
+#include "records/award_records.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "scene/game_scene.h"
+#include "standin/desktop/way_in.h"
+
+#include <gtest/gtest.h>
+
+#include <sstream>
+
+namespace {
+
+class Awards : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        ASSERT_TRUE(standin::enterTown(game));
+        ASSERT_TRUE(game.until([] { return gameScene::sharedGameScene()->takesMenuTap(); }));
+        settle();
+    }
+    void TearDown() override { standin::leaveTown(game); }
+    void settle()
+    {
+        game.frames(3);
+        game.settle();
+        game.frames(30); // each award has had its turn
+    }
+    void tap(const char* name)
+    {
+        EXPECT_TRUE(game.tap(name)) << name;
+        settle();
+    }
+    void expectCelebration(const std::string& rank)
+    {
+        SCOPED_TRACE(rank);
+        ASSERT_TRUE(popup_flg);
+        EXPECT_NE(game.text("clap_text").text.find(rank), std::string::npos) << game.text("clap_text").text;
+        tap("Button_ok"); // on to the reward
+        EXPECT_EQ(game.text("clap_text").text, "アイテムが贈られました。");
+        EXPECT_TRUE(popup_flg);
+        tap("Button_ok");
+    }
+
+    standin::Driver game{{.date = "2016-11-01 12:00:00"}};
+};
+
+TEST_F(Awards, EachRankIsCelebratedOnceAndListed)
+{
+    EXPECT_FALSE(popup_flg) << "what was reached before the login was celebrated before it";
+    game_cont->award_add(AWARD_CONVERTED, 50); // all three at once
+    game_cont->user_get();                     // as on the way home from a visit
+    game.settle();
+    settle();
+    for (const char* rank : {"ブロンズ", "シルバー", "ゴールド"}) {
+        expectCelebration(rank);
+    }
+    EXPECT_FALSE(popup_flg);
+    EXPECT_EQ(mynetdata->dialog_count, 0);
+
+    tap("Button_ScreenShot");
+    ASSERT_TRUE(awardMain::sharedInstance());
+    std::ostringstream shown;
+    game.tree(shown);
+    EXPECT_NE(shown.str().find("あなたは結晶師になりました。"), std::string::npos);
+    game.tap("Button_dialog_close");
+    game.tap("Button_dialog_close");
+    settle();
+    EXPECT_FALSE(awardMain::sharedInstance());
+    EXPECT_EQ(mynetdata->dialog_count, 0);
+    EXPECT_TRUE(gameScene::sharedGameScene()->takesMenuTap());
+}
+
+} // namespace
