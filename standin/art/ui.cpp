@@ -359,6 +359,22 @@ void addDecoration(Plan& plan)
     }
 }
 
+// What the premium menu offers.
+void addServices(Plan& plan)
+{
+    const std::pair<const char*, Sign> services[] = {{"harvest", {"coins", kYellow}},
+                                                     {"storage", {"crate", kOrange}},
+                                                     {"trade", {"point", kGreen}},
+                                                     {"extension", {"store", kOrange}}};
+    for (const auto& [name, sign] : services) {
+        plan.picture(std::string("res/ui/service_") + name, 64, 64, [sign](Canvas& c) {
+            c.ovalPath(32, 32, 31, 31);
+            c.fill(Colour(0xffffff, 0.85));
+            icon(c, sign.icon, 32, 32, 46, sign.tint);
+        });
+    }
+}
+
 // The packs of the crystal shop: the more in it, the higher the heap.
 void addCrystalHeaps(Plan& plan)
 {
@@ -385,6 +401,7 @@ void addCrystalHeaps(Plan& plan)
 void addUi(Plan& plan)
 {
     addCrystalHeaps(plan);
+    addServices(plan);
     addFrames(plan);
     addButtons(plan);
     addMainMenu(plan);
