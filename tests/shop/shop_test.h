@@ -14,6 +14,7 @@
 
 #include <filesystem>
 #include <optional>
+#include <unistd.h>
 
 // A player in the small town who can close the game at any moment and start it again.
 class ShopTest : public testing::Test
@@ -21,7 +22,11 @@ class ShopTest : public testing::Test
 protected:
     using Fault = standin::Fault;
 
-    void SetUp() override { start(); }
+    void SetUp() override
+    {
+        std::filesystem::remove_all(m_data);
+        start();
+    }
     void TearDown() override
     {
         standin::leaveTown(*game);
@@ -98,6 +103,5 @@ protected:
     std::optional<standin::Driver> game;
 
 private:
-    const std::string m_data =
-        testing::TempDir() + "shop_" + testing::UnitTest::GetInstance()->current_test_info()->name();
+    const std::string m_data = testing::TempDir() + "shop_" + std::to_string(getpid());
 };
