@@ -100,6 +100,15 @@ bool mayBreakBetween(char32_t before, char32_t after)
     return before >= kFirstIdeographic || after >= kFirstIdeographic || (before == '-' && after > '9');
 }
 
+// Japanese writes its words without blanks. One mostly begins where other signs follow hiragana.
+bool wordEnds(char32_t before, char32_t after)
+{
+    const auto hiragana = [](char32_t code) { return code >= 0x3041 && code <= 0x309F; };
+    return before == ' ' || after == ' ' || isOneOf(before, U"　、。！？」）") ||
+           (hiragana(before) && !hiragana(after) &&
+            !isOneOf(before, U"おご")); // these belong to what follows
+}
+
 float widthOf(TTF_Font* font, const std::string& text)
 {
     int width = 0;
@@ -158,13 +167,18 @@ private:
             }
         }
         m_guess = fitting + fitting / 4 + 8;
-        const size_t end = first + fitting;
-        for (size_t i = end; i > first; --i) {
-            if (i < all && mayBreakBetween(m_characters[i - 1].code, m_characters[i].code)) {
-                return i;
+        const size_t end = first + fitting, near = first + fitting / 2;
+        size_t possible = 0; // the last one in the middle of a word
+        for (size_t i = std::min(end, all - 1); i > first && (i >= near || possible == 0); --i) {
+            const char32_t before = m_characters[i - 1].code, after = m_characters[i].code;
+            if (mayBreakBetween(before, after)) {
+                if (wordEnds(before, after)) {
+                    return i;
+                }
+                possible = std::max(possible, i);
             }
         }
-        return end;
+        return possible > 0 ? possible : end;
     }
 
     TTF_Font* m_font;

@@ -66,6 +66,8 @@ TEST_F(TextTest, BreaksLinesWhereReadersExpectIt)
         {"あいう。え", 62, {"あい", "う。え"}}, // a full stop begins no line
         {"あい「う」", 62, {"あい", "「う」"}}, // an opening bracket ends none
         {"あいうえお", 42, {"あい", "うえ", "お"}},
+        {"町のサービス", 102, {"町の", "サービス"}}, // a word stays whole
+        {"aa bb cc", 52, {"aa bb", "cc"}},
         {"a\n\nb", 100, {"a", "", "b"}},
         {"", 100, {""}},
         {"あ", 1, {"あ"}}, // too wide for the area, shown all the same
