@@ -101,11 +101,10 @@ void changePassword(gameDialog& dialog)
         return;
     }
     std::string password = dialog.m_editBox1->text();
-    gameOption* window = gameOption::sharedGameOption();
     if (password != dialog.m_editBox2->text()) {
-        notice(window, "ls00164", "パスワードとパスワード確認用が異なっています。");
+        notice(&dialog, "ls00164", "パスワードとパスワード確認用が異なっています。");
     } else if (password.size() < kShortestPassword || password.size() > kLongestPassword) {
-        notice(window, "ls00165", "パスワードは６文字以上〜１４文字以下で入力してください。");
+        notice(&dialog, "ls00165", "パスワードは６文字以上〜１４文字以下で入力してください。");
     } else if (game_cont) {
         if (dialog.m_scene) {
             dialog.m_scene->setIndicator(0);

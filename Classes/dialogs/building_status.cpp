@@ -309,7 +309,9 @@ void buildBuildingStatus(gameDialog& dialog)
     const int id = dialog.m_buildObjectID;
     const bool custom = searchImageBuildCategory(id) == SUBCATEGORY_CUSTOM_ZONE;
     dialog.load(custom ? "dialogBuildStatusCustam.csd" : "dialogBuildStatus.csd");
-    dialog.show("Message_0", false);
+    if (!custom) {
+        dialog.show("Message_0", false);
+    }
     Build_Object* building = gameDialog::shownBuilding();
     if (!building) {
         return;

@@ -20,9 +20,11 @@ namespace {
 constexpr float kAppearFrom = 0.9f;
 constexpr float kAppearPause = 0.05f;
 constexpr float kAppearSeconds = 0.25f;
+constexpr int kShieldZ = -1;
 constexpr float kBackdropScale = 2.0f; // covers the screen also while the dialog is smaller
 constexpr int kEnglishTitleSize = 18;
 constexpr int kSmallestFont = 6;
+constexpr const char* kClosed = "closed"; // timer
 
 constexpr std::string_view kOkNames[] = {"Button_dialog_ok", "Button_ok", "Button_Login"};
 constexpr std::string_view kCancelNames[] = {"Button_dialog_cancel", "Button_Cancel", "Button_cancel"};
@@ -77,9 +79,11 @@ void gameDialog::setDialog()
     static constexpr DialogType kEmpty{.kind = -1}; // an unknown kind is open all the same
     const DialogType* known = dialogType(m_type);
     if (known && !known->build) {
+        Log::e("dialog %d has nothing to show", m_type);
         return;
     }
     const DialogType& type = known ? *known : kEmpty;
+    stopTimer(kClosed);
     removeAllChildren();
     forgetParts();
     countOpen();
@@ -103,6 +107,13 @@ void gameDialog::showOn(engine::Node* parent, int z)
 
 void gameDialog::load(const std::string& layout)
 {
+    const engine::Size screen = engine::director().visibleSize();
+    auto shield = engine::make<engine::Panel>(); // keeps taps from what lies behind, also while it grows
+    shield->setTouchable(true);
+    shield->setAnchor(0.5f, 0.5f);
+    shield->setPosition(screen.width / 2, screen.height / 2);
+    shield->setSize({screen.width * kBackdropScale, screen.height * kBackdropScale});
+    add(shield, kShieldZ);
     m_root = add(loadNodeEX(layout));
     auto wire = [this](auto& names, void (gameDialog::*handler)(engine::Widget*)) {
         for (std::string_view name : names) {
@@ -144,12 +155,18 @@ void gameDialog::finish(const DialogType& type)
 
 // --- closing ---------------------------------------------------------------------------------------
 
+// What follows may lie on the closed dialog, which is gone with it.
 void gameDialog::close()
 {
     removeAllChildren();
     forgetParts();
     stopListening();
     giveCountBack();
+    every(0, kClosed, [this](float) {
+        if (children().empty()) {
+            removeFromParent();
+        }
+    });
 }
 
 void gameDialog::destroy()

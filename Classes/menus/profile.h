@@ -18,6 +18,8 @@ public:
     // Of the texts on their way to the server: 0 idle, 1 to send, 2 sent, 99 refused.
     int profile_name_state = 0;
     int profile_comment_state = 0;
+    void nicknameSaved(); // the server has taken them
+    void commentSaved();
 
 private:
     enum View { Card, Edit, Nickname, Comment, InputError };

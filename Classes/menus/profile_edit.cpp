@@ -44,6 +44,17 @@ constexpr Input kCommentInput{"ls00290", "プロフィール文章編集",
 
 } // namespace
 
+static std::string savedNickname()
+{
+    return mynetdata->nickname.empty() ? mynetdata->disp_user_id : mynetdata->nickname;
+}
+
+static std::string savedComment()
+{
+    return mynetdata->profile_comment.empty() ? localText("ls00291", "私の街へようこそ！")
+                                              : mynetdata->profile_comment;
+}
+
 void gameProfile::bindEditing()
 {
     const auto bind = [this](engine::Node* panel, const char* name,
@@ -105,10 +116,8 @@ void gameProfile::setProfileEdit()
 // What the server has.
 void gameProfile::restoreTexts()
 {
-    const MyNetData& net = *mynetdata;
-    m_nickname = net.nickname.empty() ? net.disp_user_id : net.nickname;
-    m_comment =
-        net.profile_comment.empty() ? localText("ls00291", "私の街へようこそ！") : net.profile_comment;
+    m_nickname = savedNickname();
+    m_comment = savedComment();
     m_nameText->setText(m_nickname);
     m_commentText->setText(m_comment);
 }
@@ -300,8 +309,8 @@ void gameProfile::button_cancel_Action(engine::Widget*)
 bool gameProfile::save()
 {
     MyNetData& net = *mynetdata;
-    const bool name = m_nameText->text() != net.nickname;
-    const bool comment = m_commentText->text() != net.profile_comment;
+    const bool name = m_nameText->text() != savedNickname();
+    const bool comment = m_commentText->text() != savedComment();
     const bool color = m_color != net.profile_color;
     if (connection::get_picoobjSize() > 0) {
         if (name || comment || color) {
@@ -332,6 +341,8 @@ void gameProfile::followSaving()
         game_cont->profile_comment(m_commentText->text());
         profile_comment_state = kSent;
     } else if (profile_name_state == kRefused || profile_comment_state == kRefused) {
+        (profile_name_state == kRefused ? m_nameText : m_commentText)
+            ->setText(profile_name_state == kRefused ? savedNickname() : savedComment());
         profile_name_state = profile_comment_state = 0;
         m_saving = false;
     } else if (connection::get_picoobjSize() == 0) {
@@ -339,27 +350,34 @@ void gameProfile::followSaving()
     }
 }
 
+void gameProfile::nicknameSaved()
+{
+    profile_name_state = 0;
+    mynetdata->nickname = mynetdata->my_nickname = m_nameText->text();
+    if (gameScene* town = gameScene::sharedGameScene(); town && town->xxchild_Text_userLevel) {
+        town->xxchild_Text_userLevel->setText(mynetdata->nickname);
+    }
+}
+
+void gameProfile::commentSaved()
+{
+    profile_comment_state = 0;
+    mynetdata->profile_comment = m_commentText->text();
+}
+
+// What was refused or given up comes back; the page stays for another try.
 void gameProfile::checkProfileChange()
 {
-    MyNetData& net = *mynetdata;
     m_saving = false;
-    // A request that left the queue without its reply was given up.
-    const bool lost = profile_name_state == kSent || profile_comment_state == kSent;
     profile_name_state = profile_comment_state = 0;
     if (gameScene* town = gameScene::sharedGameScene()) {
         town->removeIndicator();
     }
-    if (lost || net.game_state == CONNECT_ERROR || mydata->last_error_code == kRefusedWord) {
-        mydata->last_error_code = 0;
+    if (m_nameText->text() == savedNickname() && m_commentText->text() == savedComment()) {
+        showCard();
+    } else {
         restoreTexts();
-        return;
     }
-    net.nickname = net.my_nickname = m_nameText->text();
-    net.profile_comment = m_commentText->text();
-    if (gameScene* town = gameScene::sharedGameScene(); town && town->xxchild_Text_userLevel) {
-        town->xxchild_Text_userLevel->setText(net.nickname);
-    }
-    showCard();
 }
 
 // --- the picture -----------------------------------------------------------------------------------

@@ -152,9 +152,6 @@ void townError(const std::string& api, int code)
         }
         break;
     case Treatment::TryAgain:
-        if (code == kRefusedWord) {
-            mydata->last_error_code = code;
-        }
         if (api == "raid_start") {
             raidStartFailed();
         }

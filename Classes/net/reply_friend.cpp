@@ -68,14 +68,14 @@ void tell(const FriendDone& done)
 void profileNameReply(GameReply&)
 {
     if (gameProfile* profile = gameProfile::sharedGameProfile()) {
-        profile->profile_name_state = 0;
+        profile->nicknameSaved();
     }
 }
 
 void profileCommentReply(GameReply&)
 {
     if (gameProfile* profile = gameProfile::sharedGameProfile()) {
-        profile->profile_comment_state = 0;
+        profile->commentSaved();
     }
 }
 

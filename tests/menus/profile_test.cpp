@@ -1,5 +1,6 @@
 #include "engine/files.h"
 #include "menus/profile.h"
+#include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "standin/desktop/way_in.h"
@@ -67,6 +68,26 @@ TEST_F(Profile, SavesWhatWasChangedAndShowsTheCard)
     EXPECT_EQ(mynetdata->profile_comment, "Hello");
     tap("Button_close");
     EXPECT_FALSE(gameProfile::sharedGameProfile());
+}
+
+TEST_F(Profile, OnlyTheRefusedTextComesBack)
+{
+    const std::string before = game.text("Text_nickname").text;
+    write("Button_nickname", "Rude");
+    write("Button_message", "Hello");
+    game.server()->failNext("profile_name", {standin::Fault::ErrorCode, kRefusedWord});
+    tap("Profile_edit/Button_ok");
+    game.until([] { return mynetdata->dialog_count > 0; });
+    tap("Button_dialog_ok");
+    game.settle();
+    game.frames(45);
+    EXPECT_TRUE(editing());
+    EXPECT_EQ(game.text("Text_nickname").text, before);
+    EXPECT_EQ(game.text("Text_message").text, "Hello");
+    EXPECT_EQ(mynetdata->profile_comment, "Hello");
+    save(); // nothing is left to send
+    EXPECT_EQ(sent("profile_name") + sent("profile_comment"), 0);
+    EXPECT_FALSE(editing());
 }
 
 TEST_F(Profile, RefusesNamesThatAreEmptyOrTooLong)

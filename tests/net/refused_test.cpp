@@ -41,13 +41,11 @@ TEST_F(NetTest, ARefusedWordIsNotSentAgain)
     answer(error(10002));
     const auto shown = dialogs(*m_town);
     ASSERT_EQ(shown.size(), 1u);
-    mydata->last_error_code = 0; // the profile has read it
     shown[0]->button_dialog_ok_Action();
     EXPECT_EQ(queued(), "");
 
     game_cont->profile_comment("!");
     turn();
-    mydata->last_error_code = 10002; // nobody has read it
     answer(error(1));
     dialogs(*m_town).at(0)->button_dialog_ok_Action();
     EXPECT_EQ(queued(), "profile_comment") << "another error leaves it";
