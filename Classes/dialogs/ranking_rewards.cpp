@@ -14,8 +14,8 @@
 
 namespace {
 
-constexpr engine::Vec2 kListPlace{400, 245};
-constexpr engine::Size kListSize{460, 160};
+constexpr engine::Vec2 kListPlace{400, 255};
+constexpr engine::Size kListSize{460, 200};
 constexpr engine::Size kRowSize{450, 55}, kHeaderSize{450, 30};
 constexpr float kIconSide = 38, kIconX = 50, kNameX = 126, kMargin = 10;
 constexpr engine::Color kBrown{114, 90, 64};
@@ -36,8 +36,11 @@ void addLines(engine::ListView& list, const std::string& text, engine::Size size
     auto panel = engine::make<engine::Panel>();
     panel->setSize(size);
     addText(*panel, text, {kMargin, size.height / 2},
-            {.size = fontSize, .color = kBrown, .area = {size.width - 2 * kMargin, size.height},
-             .anchor = {0, 0.5f}, .align = engine::Align::Left});
+            {.size = fontSize,
+             .color = kBrown,
+             .area = {size.width - 2 * kMargin, size.height},
+             .anchor = {0, 0.5f},
+             .align = engine::Align::Left});
     list.append(panel);
 }
 
@@ -67,8 +70,7 @@ void addReward(engine::ListView& list, const M_EVENT_RANKING_BONUS& bonus)
     auto row = engine::make<engine::Panel>();
     row->setSize(kRowSize);
     row->setPicture("res/login/backpicture_serif.png", {16, 16, 16, 16});
-    engine::Sprite& icon =
-        addSprite(*row, "res/award/icon_award_01.png", {kIconX, kRowSize.height / 2});
+    engine::Sprite& icon = addSprite(*row, "res/award/icon_award_01.png", {kIconX, kRowSize.height / 2});
     const std::string name = showReward(icon, bonus);
     if (const float side = std::max(icon.size().width, icon.size().height); side > 0) {
         icon.setScale(kIconSide / side);

@@ -10,6 +10,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "town/town_index.h"
 
 #include <algorithm>
 #include <cstdint>
@@ -72,10 +73,15 @@ bool isOpenSite(int site_unlock_id)
            });
 }
 
-template <class List> bool holdsObject(const List& objects, int object_id)
+bool stands(int object_id)
 {
-    return std::any_of(objects.begin(), objects.end(),
-                       [=](const auto& object) { return object->object_id == object_id; });
+    return townIndex().withObjectId(object_id) >= 0;
+}
+
+bool isStored(int object_id)
+{
+    return std::ranges::any_of(strage_objects,
+                               [=](const auto& object) { return object->object_id == object_id; });
 }
 
 } // namespace
@@ -182,9 +188,9 @@ bool gameScene::checkMissionStartCondition(int index)
     case START_SITE:
         return std::size_t(unsigned(wanted)) <= area_check.size() && agrees(method, isOpenSite(wanted));
     case START_OBJECT_OWNED:
-        return agrees(method, holdsObject(build_objects, wanted) || holdsObject(strage_objects, wanted));
+        return agrees(method, stands(wanted) || isStored(wanted));
     case START_OBJECT_PLACED:
-        return agrees(method, holdsObject(build_objects, wanted));
+        return agrees(method, stands(wanted));
     case START_RAID:
         return mynetdata->active_raid_id > 0;
     case START_EVENT:

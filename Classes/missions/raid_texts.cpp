@@ -27,6 +27,7 @@ constexpr int kCallUnderWay = 1, kCallDone = 2;    // raid_step
 
 constexpr int kNormalTag = 1, kRareTag = 2;
 constexpr float kTalkHeight = 50, kCharacterScale = 0.9f;
+constexpr float kMonsterScale = 0.4f, kMonsterDrop = 65;
 constexpr float kDrop = 36, kDropBeforeCall = 54;
 constexpr float kWithoutBanner = 10;                   // the line above it moves down
 constexpr float kHintRise = 10, kHintLeftOfHelp = 100; // makes room for the help button
@@ -135,7 +136,13 @@ void setRareBanner(engine::Node& page, const MASTER_RAID& raid, const char* bann
     }
 }
 
-void showCharacter(engine::Node& page, const char* place, int tag, int chara_id, float drop)
+struct Figure
+{
+    std::string folder, name, motion;
+    float scale;
+};
+
+void showFigureAt(engine::Node& page, const char* place, int tag, const Figure& figure, float drop)
 {
     if (engine::Node* before = page.child(tag)) {
         before->removeFromParent();
@@ -145,18 +152,38 @@ void showCharacter(engine::Node& page, const char* place, int tag, int chara_id,
         return;
     }
     sprite->setVisible(false);
-    if (chara_id <= 0) {
-        return;
-    }
-    const std::string figure = "chara_" + std::to_string(chara_id);
-    ss::ResourceManager::getInstance()->addData("res/human_ss5/" + figure + ".ssbp");
+    ss::ResourceManager::getInstance()->addData(figure.folder + figure.name + ".ssbp");
     auto player = ss::Player::create();
     player->setAnchor(0.5f, 0.5f);
     player->setPosition(sprite->position() - engine::Vec2{0, drop});
-    player->setData(figure);
-    player->play("motion_dl/walk");
-    player->setScale(kCharacterScale);
+    player->setData(figure.name);
+    player->play(figure.motion);
+    player->setScale(figure.scale);
     page.add(player, 0, tag);
+}
+
+void showCharacter(engine::Node& page, const char* place, int tag, int chara_id, float drop)
+{
+    if (chara_id > 0) {
+        showFigureAt(
+            page, place, tag,
+            {"res/human_ss5/", "chara_" + std::to_string(chara_id), "motion_dl/walk", kCharacterScale}, drop);
+    } else {
+        showPart(page, place, false);
+    }
+}
+
+// Who causes the raid: somebody in the streets, or what sits on the city hall.
+void showTroublemaker(engine::Node& page, const MASTER_RAID& raid)
+{
+    if (raid.raid_generator_id > 0) {
+        showCharacter(page, "Sprite_rare_chara", kNormalTag, raid.raid_generator_id, kDrop);
+    } else {
+        showFigureAt(page, "Sprite_rare_chara", kNormalTag,
+                     {"res/mission/", "city_rm_" + std::to_string(raid.raid_type_id),
+                      "city_rm_def/city_rm_def_loop", kMonsterScale},
+                     kMonsterDrop);
+    }
 }
 
 void showSpecialCharacters(engine::Node& page, const MASTER_RAID& raid, float drop)
@@ -202,7 +229,7 @@ void fillRaidNotice(engine::Node& page, const MASTER_RAID& raid, int mode, bool 
     if (auto* talk = page.find<engine::Sprite>("Sprite_12_Copy")) {
         scaleToHeight(*talk, kTalkHeight);
     }
-    showCharacter(page, "Sprite_rare_chara", kNormalTag, raid.raid_generator_id, kDrop);
+    showTroublemaker(page, raid);
     if (own) {
         showFigure(page, raid.raid_explain_character_id);
         return;

@@ -37,6 +37,21 @@ protected:
     }
 };
 
+TEST_F(Orders, DeliveriesAreShownOneByOne)
+{
+    const int product = 1, unknown = 99;
+    town().addOrderProgressViewQueue(1, product, 2);
+    town().addOrderProgressViewQueue(1, product, 9);
+    town().addOrderProgressViewQueue(unknown, product, 5);
+    for (const char* delivered : {"2/3", "3/3", "0/0"}) {
+        EXPECT_TRUE(game.until([&] { return game.text("Text_progress_value").text == delivered; }, 3));
+        game.frames(12);
+        shot("delivered");
+        EXPECT_TRUE(game.find("Panel_order_progress")->visible());
+    }
+    EXPECT_TRUE(town().order_progress.empty());
+}
+
 TEST_F(Orders, AnOrderFromItsNoticeToItsReward)
 {
     town().checkOrderStart();

@@ -21,6 +21,8 @@
 #include <functional>
 #include <optional>
 
+#include <unistd.h>
+
 namespace {
 
 class Raids : public testing::Test
@@ -183,8 +185,7 @@ protected:
     std::optional<standin::Driver> game;
 
 private:
-    const std::string m_data =
-        testing::TempDir() + "raids_" + testing::UnitTest::GetInstance()->current_test_info()->name();
+    const std::string m_data = testing::TempDir() + "raids_" + std::to_string(getpid());
 };
 
 TEST_F(Raids, FriendsFollowACall)

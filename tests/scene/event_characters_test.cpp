@@ -1,0 +1,97 @@
+#include "dialogs/game_dialog.h"
+#include "net/connection.h"
+#include "records/event_records.h"
+#include "records/people_object.h"
+#include "records/player_state.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "scene/game_scene.h"
+#include "standin/desktop/way_in.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace {
+
+class EventCharacters : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        ASSERT_TRUE(standin::enterTown(game));
+        // The guide tells of the event.
+        ASSERT_TRUE(game.until([] { return mydata->event_effect && mynetdata->dialog_count > 0; }));
+        game.frames(20);
+        game.tap("Button_dialog_shortcut"); // leads to the event's window
+        game.settle();
+        game.frames(40);
+        game.key("back");
+        game.frames(40);
+        ASSERT_FALSE(gameScene::sharedGameScene()->isChildLayer());
+        event_data.front()->event_character_probability = 10000;
+        event_data.front()->event_character_probability_friend = 10000;
+    }
+    void TearDown() override
+    {
+        EXPECT_TRUE(game.server()->violations().empty()) << game.server()->violations().front();
+        standin::leaveTown(game);
+    }
+    // Whoever can be scouted now; null nobody.
+    static People_Object* character()
+    {
+        const auto found = std::ranges::find_if(people_objects, [](const auto& person) {
+            return (person->chara_id == event_data.front()->event_character_id ||
+                    person->chara_id == event_data.front()->event_friend_character_id) &&
+                   person->node->child("raid_help");
+        });
+        return found == people_objects.end() ? nullptr : found->get();
+    }
+    void tapCharacter()
+    {
+        ASSERT_TRUE(game.until([] { return character() != nullptr; }));
+        game.frames(20);
+        mydata->camera_x = float(-character()->screen_x);
+        mydata->camera_y = float(-character()->screen_y) - 50;
+        game.frames(2);
+        shot("character");
+        ASSERT_TRUE(game.tap("raid_help"));
+        game.settle();
+        game.frames(20);
+        shot("scout");
+    }
+    void shot(const std::string& name)
+    {
+        if (const char* folder = std::getenv("MISSIONS_GALLERY")) {
+            EXPECT_TRUE(game.shot(std::string(folder) + "/" + name + ".png"));
+        }
+    }
+    static constexpr int kTicket = 102;
+
+    standin::Driver game{{.lang = std::getenv("MISSIONS_LANG") ? std::getenv("MISSIONS_LANG") : "en"}};
+};
+
+TEST_F(EventCharacters, AreScoutedAndFlyToTheEvent)
+{
+    const int tickets = searchItemVolume(kTicket), scouts = mynetdata->scout_count;
+    tapCharacter();
+    ASSERT_TRUE(game.tap("Button_dialog_cancel"));
+    game.frames(20);
+    EXPECT_EQ(searchItemVolume(kTicket), tickets);
+
+    for (int round = 1; round <= 2; ++round) {
+        gameScene::sharedGameScene()->clear_people();
+        tapCharacter();
+        ASSERT_TRUE(game.tap("Button_dialog_ok"));
+        game.settle(2);
+        game.frames(20);
+        shot("flight");
+        ASSERT_TRUE(game.until([] { return mynetdata->event_chara_state == EVENT_CHARA_NONE; }));
+        EXPECT_EQ(searchItemVolume(kTicket), tickets - round);
+        EXPECT_EQ(mynetdata->scout_count, scouts + round);
+        EXPECT_EQ(character(), nullptr);
+    }
+}
+
+} // namespace
