@@ -97,8 +97,9 @@ bool frame(double seconds, bool draw)
 
 void toBackground()
 {
+    const HandlerScope scope;
+    touchDispatcher().cancelAll();
     if (g_application) {
-        const HandlerScope scope;
         g_application->toBackground();
     }
 }

@@ -157,6 +157,15 @@ void TouchDispatcher::touches(TouchPhase phase, const std::vector<FingerEvent>& 
     deliver(phase, batches);
 }
 
+void TouchDispatcher::cancelAll()
+{
+    std::vector<FingerEvent> down;
+    for (const auto& finger : m_fingers) {
+        down.push_back({finger->hostId, finger->touch.location.x, finger->touch.location.y});
+    }
+    touches(TouchPhase::Cancelled, down);
+}
+
 void TouchDispatcher::begin(Finger& finger, std::vector<Batch>& batches)
 {
     endTypingOutside(finger.touch.location);

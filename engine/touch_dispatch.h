@@ -16,6 +16,7 @@ class TouchDispatcher
 {
 public:
     void touches(TouchPhase phase, const std::vector<FingerEvent>& fingers);
+    void cancelAll(); // the app goes to the background: nobody tells where the fingers end
     void key(int key);
     // Listeners whose scene was covered when a finger was lifted hear of it once they are back.
     void settleDebts();

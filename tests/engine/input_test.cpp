@@ -73,6 +73,19 @@ TEST_F(InputTest, WhoIsHiddenMeanwhileHearsNoMore)
     EXPECT_EQ(heard(), "a0 a2 ");
 }
 
+TEST_F(InputTest, TheBackgroundCancelsFingersThatAreDown)
+{
+    box(*m_layer, "a", {0, 0, 200, 200});
+    postTouches(TouchPhase::Began, {{1, 50, 50}});
+    frame(1.0 / 30);
+    toBackground();
+    EXPECT_EQ(heard(), "a0 a3 ");
+    toForeground();
+    postTouches(TouchPhase::Ended, {{1, 50, 50}});
+    frame(1.0 / 30);
+    EXPECT_EQ(heard(), "");
+}
+
 TEST_F(InputTest, TheTownHearsOnlyWhatNobodySwallowed)
 {
     box(*m_layer, "a", {0, 0, 100, 100}, 5);
