@@ -78,9 +78,9 @@ TEST_F(InputTest, TheBackgroundCancelsFingersThatAreDown)
     box(*m_layer, "a", {0, 0, 200, 200});
     postTouches(TouchPhase::Began, {{1, 50, 50}});
     frame(1.0 / 30);
-    toBackground();
+    engine::toBackground();
     EXPECT_EQ(heard(), "a0 a3 ");
-    toForeground();
+    engine::toForeground();
     postTouches(TouchPhase::Ended, {{1, 50, 50}});
     frame(1.0 / 30);
     EXPECT_EQ(heard(), "");
