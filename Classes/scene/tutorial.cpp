@@ -57,7 +57,7 @@ constexpr Step kSteps[] = {
     {8, kNone, 5, 0, 1, HIDE, 0, 0, 9},       {9, 9, 6, 0, 1, HIDE, kAtBuildButton, 80, 10},
     {10, kNone, 6, 1, 1, HIDE, 300, 160, 11}, {11, 11, 7, 0, 1, HIDE, 300, 160, 12},
     {12, 12, 7, 1, 1, LEAVE, 0, 0, 13},       {13, 13, 8, 0, 2, HIDE, kAtBuildButton, 80, 15},
-    {15, 15, 9, 0, 2, LEAVE, 0, 0, 16},       {16, 16, 9, 2, 1, HIDE, kAtBuildButton, 80, 17},
+    {15, 15, 9, 0, 2, HIDE, 0, 0, 16},        {16, 16, 9, 2, 1, HIDE, kAtBuildButton, 80, 17},
     {18, 19, 10, 0, 3, HIDE, 300, 160, 19},   {19, 20, 0, 0, 0, LEAVE, 0, 0, TUTORIAL_MAX},
     {21, kNone, 8, 1, 2, LEAVE, 0, 0, 22},    {22, 22, 9, 0, 2, HIDE, kAtBuildButton, 80, 8},
 };

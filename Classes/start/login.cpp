@@ -22,6 +22,7 @@
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "start/download.h"
+#include "start/launch.h"
 #include "widgets/activity_indicator.h"
 #include "widgets/button_anm.h"
 #include "widgets/layout_helpers.h"
@@ -347,7 +348,7 @@ void gameLogin::button_news_Action()
         view->setSize({panel->size().width - kNewsMargin, panel->size().height - kNewsMargin});
         view->setFitsPage(true);
         view->onFailed = [](engine::WebView& failed, const std::string&) { failed.setVisible(false); };
-        view->load(engine::settings().getString("server_url") + "webview/important/?lang=" +
+        view->load(engine::settings().getString("server_url", config_server) + "webview/important/?lang=" +
                    (mynetdata->lang_type == 0 ? "jp" : "en") + "&t=" + std::to_string(engine::now()));
         page->add(view);
     }

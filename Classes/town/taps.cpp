@@ -30,7 +30,7 @@ namespace {
 constexpr float kDrift = 5; // that the camera may move in a tap
 constexpr int kTapLock = 5; // frames
 constexpr int kInfoZ = 103, kRepairZ = 105;
-constexpr int kFactoryLesson = 21;
+constexpr int kCoinLesson = 6, kFactoryLesson = 21; // tutorial_num
 constexpr int kDrags = 5; // moves with which a drag ends
 enum EventInfo { EVENT_FACTORY = 1, EVENT_BUILDING = 2 };
 
@@ -198,7 +198,8 @@ void gameScene::select_designObject(int x, int y)
 void tapBuilding(gameScene& town, int x, int y)
 {
     MyNetData& net = *mynetdata;
-    if (!town.isFreeOf(BLOCK_LESSON | BLOCK_START | BLOCK_TALK) || cameraMoved()) {
+    const bool coinLesson = net.tutorial_num == kCoinLesson; // the house will do for its coin
+    if (!town.isFreeOf((coinLesson ? 0u : BLOCK_LESSON) | BLOCK_START | BLOCK_TALK) || cameraMoved()) {
         return;
     }
     const engine::Vec2 screen{float(x), float(y)};
@@ -210,6 +211,9 @@ void tapBuilding(gameScene& town, int x, int y)
         return;
     }
     const Build_Object& object = *build_objects[std::size_t(index)];
+    if (coinLesson && object.icon_state != ICON_COIN) {
+        return;
+    }
     if (object.instance_id < kIdClientMade) {
         if (connection::get_picoobjSize() > 0) { // the indicator goes with the reply that names it
             town.setIndicator(10);

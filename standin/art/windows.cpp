@@ -13,6 +13,7 @@ struct Plate
     const char* name;
     int width, height;
     Colour colour;
+    int band = 20; // of a row's name
 };
 
 // Backgrounds that texts and pictures are laid on.
@@ -51,7 +52,7 @@ const Plate kPlates[] = {
 
 // Rows with a name in light letters above and a line in brown below.
 const Plate kRows[] = {
-    {"res/mission/mission_list_bg_blue", 530, 58, 0x4f93c8},
+    {"res/mission/mission_list_bg_blue", 530, 58, 0x4f93c8, 29},
     {"res/friend/list_panel_blue", 530, 58, 0x4f93c8},
     {"res/friend/list_panel_pink", 530, 58, 0xe0709a},
     {"res/Bulletin_board/bulletin_bg_blue", 580, 58, 0x4f93c8},
@@ -264,12 +265,12 @@ void addBadges(Plan& plan)
 }
 
 // A name in light letters on a bar above, a line in brown below.
-void nameRow(Canvas& c, const Colour& colour)
+void nameRow(Canvas& c, const Colour& colour, int band = 20)
 {
     panel(c, 0, 0, c.width(), c.height(), 10, 0xfff6e2);
-    c.boxPath(3, 3, c.width() - 6, 20, 7); // the name stands in its middle
+    c.boxPath(3, 3, c.width() - 6, band, 7); // the name stands in its middle
     c.fill(colour);
-    cairo_rectangle(c.cairo(), 3, 13, c.width() - 6, 10);
+    cairo_rectangle(c.cairo(), 3, 13, c.width() - 6, band - 10);
     c.fill(colour);
 }
 
@@ -443,7 +444,7 @@ void addWindows(Plan& plan)
         });
     }
     for (const Plate& row : kRows) {
-        plan.picture(row.name, row.width, row.height, [row](Canvas& c) { nameRow(c, row.colour); });
+        plan.picture(row.name, row.width, row.height, [row](Canvas& c) { nameRow(c, row.colour, row.band); });
     }
     plan.picture("res/friend/friendship_bg", 104, 24, [](Canvas& c) {
         c.boxPath(6, 2, 96, 20, 10);
