@@ -19,7 +19,7 @@ const EVENT_DATA* runningEvent()
 const M_EVENT_FACTORY_GRADE* nextFactoryGrade()
 {
     const auto grade = std::ranges::find_if(mevent_factory_grade, [](const auto& row) {
-        return row->event_id == mynetdata->event_id && row->object_lv == mynetdata->factory_level + 1;
+        return row->event_id == mynetdata->event_id && row->object_lv - 1 == mynetdata->factory_level;
     });
     return grade == mevent_factory_grade.end() ? nullptr : grade->get();
 }

@@ -284,7 +284,7 @@ void eventCollectReply(GameReply& reply)
     net.event_level = level;
     net.event_point = data.number("event_point_new");
 
-    const int slot = data.number("factory_id") - 1;
+    const int slot = std::max(data.number("factory_id"), 0) - 1;
     if (collected && slot >= 0 && slot < std::ssize(net.factory_info_b)) {
         net.event_tables[0][slot] = data.number("next_product1_id");
         net.event_tables[1][slot] = data.number("next_product2_id");

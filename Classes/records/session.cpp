@@ -60,7 +60,7 @@ void MyNetData::countPanels()
         return;
     }
     raid_panel_flags = {};
-    raid_panel_index = board->panel_count;
+    raid_panel_index = std::clamp(board->panel_count, 0, int(board->panel_order.size()));
     for (int i = 0; i < std::min<int>(board->panel_count, std::ssize(board->panel_order)); ++i) {
         const int panel = board->panel_order[std::size_t(i)];
         if (panel >= 1 && panel <= std::ssize(raid_panel_flags)) {
