@@ -22,6 +22,7 @@ protected:
     void SetUp() override
     {
         ASSERT_TRUE(standin::enterTown(game));
+        master_award.conditions.clear(); // no award is celebrated in between
         ASSERT_TRUE(game.until([] { return mynetdata->popup_check == START_MODE_MAX; }));
         game.settle();
         master_award.conditions.clear(); // no award is celebrated in between

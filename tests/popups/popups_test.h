@@ -1,5 +1,6 @@
 #pragma once
 
+#include "records/award_records.h"
 #include "records/list_records.h"
 #include "records/player_records.h"
 #include "records/player_state.h"
@@ -25,6 +26,7 @@ protected:
     void SetUp() override
     {
         ASSERT_TRUE(standin::enterTown(game));
+        master_award.conditions.clear(); // no award is celebrated in between
         ASSERT_TRUE(game.until([] { return gameScene::sharedGameScene()->takesMenuTap(); }));
         settle();
         other.disp_user_id = "20000001";
