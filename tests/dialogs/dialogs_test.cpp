@@ -36,8 +36,9 @@ protected:
         game.frames(2);
     }
 
-    gameDialog* open(int kind, const std::string& message = "message", const std::string& extra = "extra",
-                     const std::function<void(gameDialog&)>& set = {})
+    engine::Ref<gameDialog> open(int kind, const std::string& message = "message",
+                                 const std::string& extra = "extra",
+                                 const std::function<void(gameDialog&)>& set = {})
     {
         auto dialog = gameDialog::create(kind, "title", message, extra);
         if (set) {
@@ -89,7 +90,7 @@ TEST_F(Dialogs, AreCountedOnceHoweverTheyEnd)
             continue;
         }
         for (const End& end : ends) {
-            gameDialog* dialog = open(kind);
+            gameDialog* dialog = open(kind).get();
             EXPECT_EQ(mynetdata->dialog_count, 1) << kind;
             EXPECT_TRUE(dialog->isOpen() || !type || !type->layout) << kind;
             EXPECT_EQ(dialog->scale(), 1) << kind;
@@ -104,7 +105,7 @@ TEST_F(Dialogs, HooksComeFirst)
 {
     int asked = 0;
     bool answer = true;
-    gameDialog* dialog = open(DIALOG_QUESTION, "?", "", [&](gameDialog& made) {
+    const auto dialog = open(DIALOG_QUESTION, "?", "", [&](gameDialog& made) {
         made.m_okCallback = made.m_cancelCallback = [&](engine::Widget* sender) {
             asked += sender != nullptr;
             return answer;
@@ -136,13 +137,13 @@ TEST_F(Dialogs, TheTutorialHoldsSomeOpen)
                    {21, true, false},
                    {22, false, false}}) {
         mynetdata->tutorial_num = c.step;
-        gameDialog* question = open(DIALOG_RAID_RUN);
+        const auto question = open(DIALOG_RAID_RUN);
         question->button_dialog_cancel_Action();
         EXPECT_EQ(!question->isOpen(), c.cancels) << c.step;
-        gameDialog* quit = open(DIALOG_QUIT);
+        const auto quit = open(DIALOG_QUIT);
         quit->button_dialog_cancel_Action();
         EXPECT_FALSE(quit->isOpen()) << c.step;
-        gameDialog* account = open(DIALOG_ACCOUNT);
+        const auto account = open(DIALOG_ACCOUNT);
         account->button_dialog_close_Action();
         EXPECT_EQ(!account->isOpen(), c.closes) << c.step;
         clear();
@@ -190,13 +191,13 @@ TEST_F(Dialogs, ConnectionErrorsOfWindowsCannotBeSentAgain)
     open(DIALOG_CONNECT_ERROR);
     EXPECT_TRUE(shown("Button_dialog_ok"));
     clear();
-    gameDialog* second =
+    const auto second =
         open(DIALOG_CONNECT_ERROR, "", "", [](gameDialog& made) { made.m_menuQueueError = 1; });
     EXPECT_FALSE(shown("Button_dialog_ok"));
     EXPECT_EQ(second->part<engine::Button>("Button_dialog_cancel")->x(), 400);
 
     // Giving up forgets all that is open.
-    gameDialog* other = open(DIALOG_NOTICE);
+    const auto other = open(DIALOG_NOTICE);
     second->button_dialog_cancel_Action();
     EXPECT_EQ(mynetdata->dialog_count, 0);
     open(DIALOG_NOTICE);
@@ -216,7 +217,7 @@ TEST_F(Dialogs, MessagesShowWhatTheirKindTells)
         clear();
     }
     for (int kind : {DIALOG_PANEL_OPENED, DIALOG_ORDERS_COMPLETE}) {
-        gameDialog* dialog = open(kind);
+        const auto dialog = open(kind);
         EXPECT_EQ(dialog->part<engine::Button>("Button_dialog_ok")->x(), 250);
         EXPECT_EQ(dialog->part<engine::Button>("Button_dialog_ok_sub")->x(), 550);
         EXPECT_TRUE(shown("Button_dialog_ok_sub"));
@@ -254,7 +255,7 @@ TEST_F(Dialogs, LinksOpenOnlyWhenTheyAreAddresses)
 TEST_F(Dialogs, TermsWantATickBeforeTheyRegister)
 {
     cont = new connection;
-    gameDialog* terms = open(DIALOG_TERMS, "terms");
+    const auto terms = open(DIALOG_TERMS, "terms");
     EXPECT_FALSE(terms->m_okButton->enabled());
     game.tap("Button_check");
     EXPECT_TRUE(terms->m_okButton->enabled() && terms->m_okButton->bright());
@@ -278,7 +279,7 @@ TEST_F(Dialogs, TransferLoginNeedsCodeAndPassword)
 {
     engine::Ref<engine::Scene> title = gameLogin::createScene();
     mynetdata->tutorial_num = TUTORIAL_MAX;
-    gameDialog* dialog = open(DIALOG_TRANSFER_LOGIN, "");
+    const auto dialog = open(DIALOG_TRANSFER_LOGIN, "");
     game.tap("pass1");
     game.type("code\n");
     game.tap("Button_Login");
