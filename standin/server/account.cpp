@@ -60,8 +60,8 @@ void registerPlayer(Call& call)
 {
     call.world.newPlayer();
     Player& player = call.player;
-    if (const std::string name = call.text("name"); !name.empty()) {
-        player.nickname = name;
+    if (call.text("is_japanese") == "false") { // the name sent is but a number
+        player.nickname = "Mayor";
     }
     std::string secret = randomHex(16), password = randomHex(4);
     issueAccount(player, randomHex(16), secret, password);
