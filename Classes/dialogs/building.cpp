@@ -152,7 +152,8 @@ void showRaidCharacter(engine::Node* panel, int character)
 void showArrows(const gameDialog& dialog)
 {
     const int category = searchImageBuildCategoryType(dialog.m_buildObjectID);
-    const bool grows = category != CATEGORY_DECORATION && category != CATEGORY_ROAD;
+    const bool grows = category != CATEGORY_DECORATION && category != CATEGORY_ROAD &&
+                       mynetdata->tutorial_num >= TUTORIAL_MAX;
     if (dialog.m_buttonLeft) {
         dialog.m_buttonLeft->setVisible(grows && dialog.m_level > kLowestLevel);
     }
@@ -244,7 +245,11 @@ void buildBuildQuestion(gameDialog& dialog)
                  formatNumber(int(size.width)) + localText("ls00072", "×") + formatNumber(int(size.height)));
     setChildText(panel, "Text_stamina_true", formatNumber(searchImageBuildUseStamina(id)));
     showLevel(dialog);
-    showBonusNotice(panel, id);
+    if (mynetdata->tutorial_num >= TUTORIAL_MAX) {
+        showBonusNotice(panel, id);
+    } else { // the lesson wants a yes
+        dialog.show("Button_dialog_cancel", false);
+    }
 
     const auto bind = [&](const char* name, int way) {
         auto* button = panel->find<engine::Button>(name);

@@ -17,6 +17,7 @@
 #include "records/text.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
+#include "scene/nodes.h"
 #include "scene/touch_gate.h"
 
 #include <algorithm>
@@ -160,6 +161,17 @@ void showTarget(gameScene& town)
     }
 }
 
+// What a lesson doesn't take isn't offered either.
+void hideRefused(const gameScene& town)
+{
+    showNodes({town.Button_Big_Cancel, town.Button_build_close, town.Button_design_rotate,
+               town.Button_design_add, town.Button_design_strage},
+              false);
+    if (mydata->scene_mode == SCENE_BUILD_PLACE) {
+        showNodes({town.Button_design_delete}, false);
+    }
+}
+
 } // namespace
 
 int arrowInMenu(int step)
@@ -255,6 +267,9 @@ void gameScene::tutorial_arraw(bool show, int x, int y, int z)
 // The arrow follows what it points at while the map moves under it.
 void gameScene::view_update_tutorial()
 {
+    if (mynetdata->tutorial_num < TUTORIAL_MAX) {
+        hideRefused(*this);
+    }
     switch (mynetdata->tutorial_num) {
     case 6:
         pointAtObject(*this, placedObject(givesCoins), 120);
