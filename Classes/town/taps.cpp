@@ -31,7 +31,7 @@ constexpr float kDrift = 5; // that the camera may move in a tap
 constexpr int kTapLock = 5; // frames
 constexpr int kInfoZ = 103, kRepairZ = 105;
 constexpr int kCoinLesson = 6, kFactoryLesson = 21; // tutorial_num
-constexpr int kDrags = 5; // moves with which a drag ends
+constexpr int kDrags = 5;                           // moves with which a drag ends
 enum EventInfo { EVENT_FACTORY = 1, EVENT_BUILDING = 2 };
 
 bool cameraMoved()
