@@ -21,6 +21,7 @@ WebView::WebView()
     m_page->setAnchor(0, 1);
     m_window->add(m_page);
     add(m_window);
+    scheduleUpdate();
 }
 
 WebView::~WebView() = default;
@@ -32,6 +33,13 @@ void WebView::setSize(Size size)
     m_page->setArea({std::max(size.width - 2 * kBorder, 1.0f), 0});
     m_window->setInnerSize({size.width, m_page->size().height + 2 * kBorder});
     m_page->setPosition(kBorder, m_window->innerSize().height - kBorder);
+}
+
+void WebView::update(float)
+{
+    const bool covered = isCovered && isCovered(*this);
+    m_window->setVisible(!covered);
+    m_touchable = !covered;
 }
 
 void WebView::show(const std::string& html)

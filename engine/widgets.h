@@ -350,10 +350,13 @@ public:
     void stop();
     const std::string& address() const { return m_address; }
     void setFitsPage(bool) {} // plain text always fits
+    // A page lies above everything else, so it makes way while this says that something covers it.
+    static inline std::function<bool(const WebView&)> isCovered;
     // Between frames, perhaps late; never after the view was removed.
     std::function<void(WebView&, const std::string&address)> onLoaded, onFailed;
 
     void setSize(Size size) override;
+    void update(float) override;
 
 protected:
     bool drawnLast() const override { return true; }

@@ -192,7 +192,8 @@ void gameDialog::countOpen()
         ++mynetdata->dialog_count;
         m_countedSession = mynetdata->session;
         m_countedGeneration = s_generation;
-        changeOpen(1);
+        s_open.push_back(this);
+        openDialogsChanged();
     }
 }
 
@@ -203,13 +204,22 @@ void gameDialog::giveCountBack()
         --mynetdata->dialog_count;
     }
     if (std::exchange(m_countedSession, 0) != 0) {
-        changeOpen(-1);
+        std::erase(s_open, this);
+        openDialogsChanged();
     }
 }
 
-void gameDialog::changeOpen(int by)
+bool gameDialog::covers(const engine::Node& page)
 {
-    s_open += by;
+    const engine::Node* around = &page;
+    while (around && !s_open.empty() && around != s_open.back()) {
+        around = around->parent();
+    }
+    return !around;
+}
+
+void gameDialog::openDialogsChanged()
+{
     if (gameScene* town = gameScene::sharedGameScene()) {
         town->yieldToDialogs();
     }

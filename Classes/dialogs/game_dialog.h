@@ -57,7 +57,8 @@ public:
     void button_dialog_close_Action(engine::Widget* sender = nullptr);
 
     void onKeyReleased(int key);
-    static int openDialogs() { return s_open; } // that wait for an answer of the player
+    static int openDialogs() { return int(s_open.size()); } // that wait for an answer of the player
+    static bool covers(const engine::Node& page); // the last of them does, unless it lies in there
     static void forgetOpenDialogs(); // dialog_count starts over; none of them gives anything back later
 
     // --- for the builders of the kinds: children are those of the layout, missing ones are skipped -
@@ -140,10 +141,10 @@ private:
     void forgetParts();
     void countOpen();
     void giveCountBack();
-    static void changeOpen(int by);
+    static void openDialogsChanged();
 
     // Session and generation in which it was counted; 0 = it isn't.
     int m_countedSession = 0, m_countedGeneration = 0;
     static inline int s_generation = 1;
-    static inline int s_open = 0;
+    static inline std::vector<gameDialog*> s_open; // the last one lies in front
 };

@@ -204,7 +204,6 @@ void gameNotification::button_present_Action(engine::Widget*)
         m_web->setVisible(false);
         m_web->stop();
     }
-    m_pageHidden = false;
     show("Text_present", true);
     show("ScrollView", true);
     markTab();
@@ -241,7 +240,6 @@ void gameNotification::showWebPage(const std::string& address)
     if (m_web) {
         m_web->removeFromParent();
     }
-    m_pageHidden = false;
     auto web = engine::make<engine::WebView>();
     web->setAnchor(0.5f, 0.5f);
     web->setSize({calcScreenScaleWidth(kWebSize.width), calcScreenScaleHeight(kWebSize.height)});
@@ -261,22 +259,12 @@ void gameNotification::showWebPage(const std::string& address)
     web->load(address);
 }
 
-// Web pages lie above everything, so they make way for a dialog.
 void gameNotification::update(float)
 {
     if (m_receiving && connection::get_picoobjSize() == 0) { // refused
         m_receiving = false;
         m_confirmation->setVisible(false);
         m_page = Presents;
-    }
-    if (!m_web) {
-        return;
-    }
-    if (mynetdata->dialog_count >= 2) {
-        m_pageHidden = m_pageHidden || m_web->visible();
-        m_web->setVisible(false);
-    } else if (std::exchange(m_pageHidden, false)) {
-        m_web->setVisible(true);
     }
 }
 

@@ -49,7 +49,6 @@ private:
     int m_present = 0;         // place in present_list of the one being received
     bool m_receiving = false;  // its request is on the way
     bool m_hideOnLoad = false; // the presents were chosen while a page was loading
-    bool m_pageHidden = false; // by a dialog above the window
     engine::Weak<engine::WebView> m_web;
     engine::Weak<engine::Node> m_list, m_empty;
     engine::Node *m_confirmation, *m_receipt;

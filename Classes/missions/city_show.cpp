@@ -116,7 +116,7 @@ void playShow(gameScene& town, const CityShow& show)
     mydata->zoom = 1;
 
     int& step = mydata->mission_counter;
-    if (step == STEP_BEGIN) {
+    if (step == STEP_BEGIN || !town.child(kShield)) { // the counter may still be somebody else's
         step = STEP_BANNER;
         addShield(town, show.page);
         if (!show.banner.empty()) {

@@ -1,7 +1,9 @@
 #include "start/launch.h"
 
+#include "dialogs/game_dialog.h"
 #include "engine/audio.h"
 #include "engine/files.h"
+#include "engine/widgets.h"
 #include "phone/bridges.h"
 #include "phone/notifications.h"
 #include "records/screen.h"
@@ -38,6 +40,8 @@ void AppShell::launch()
     std::vector<std::string> paths = engine::files().searchPaths();
     paths.insert(paths.begin(), engine::files().writableDir());
     engine::files().setSearchPaths(std::move(paths));
+
+    engine::WebView::isCovered = gameDialog::covers;
 
     director.run(HelloWorld::createScene());
 }

@@ -1,3 +1,4 @@
+#include "dialogs/game_dialog.h"
 #include "menus/news.h"
 #include "net/connection.h"
 #include "records/player_records.h"
@@ -113,12 +114,13 @@ TEST_F(News, PageStaysHiddenUnderThePresentsAndUnderADialog)
     tap("Button_notice");
     auto* page = game.find<engine::WebView>("webview");
     ASSERT_TRUE(game.until([&] { return page->visible(); }));
-    ++mynetdata->dialog_count;
-    game.frames(2);
-    EXPECT_FALSE(page->visible());
-    --mynetdata->dialog_count;
-    game.frames(2);
-    EXPECT_TRUE(page->visible());
+    const auto dialog = gameDialog::create(DIALOG_NOTICE, "", "");
+    dialog->showOn(gameScene::sharedGameScene(), 2000);
+    game.frames(1);
+    EXPECT_FALSE(page->touchable());
+    dialog->destroy();
+    game.frames(1);
+    EXPECT_TRUE(page->touchable());
 }
 
 } // namespace

@@ -1,0 +1,381 @@
+#include "engine/loop.h"
+#include "engine/widgets.h"
+#include "phone/bridges.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "scene/game_scene.h"
+#include "standin/desktop/node_paths.h"
+#include "standin/desktop/way_in.h"
+
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <cstdlib>
+#include <filesystem>
+#include <iostream>
+#include <random>
+#include <sstream>
+
+// Somebody who plays without sense, on a bad line. Whatever happened, the town must take a tap afterwards.
+//     PLAY_SEED=7 PLAY_SECONDS=3600 build/check/tests/test_play
+// plays otherwise and longer; PLAY_LOG=1 prints the moves as commands of the desktop program.
+
+namespace {
+
+constexpr int kRounds = 8, kMoves = 150; // without PLAY_SECONDS
+constexpr int kLastMoves = 60;            // told when the town is stuck
+
+long setting(const char* name, long otherwise)
+{
+    const char* text = std::getenv(name);
+    return text ? std::atol(text) : otherwise;
+}
+
+class RandomPlayer
+{
+public:
+    RandomPlayer(long seed, std::string folder) : m_random(std::uint64_t(seed)), m_folder(std::move(folder))
+    {
+        start();
+    }
+
+    standin::Driver& game() { return *m_game; }
+
+    void move()
+    {
+        if (!m_game->running()) { // it was left by the back key
+            start();
+        } else if (!gameScene::sharedGameScene() && below(10) == 0) {
+            logIn();
+        }
+        struct Move
+        {
+            int weight;
+            void (RandomPlayer::*make)();
+        };
+        static constexpr Move kAll[] = {
+            {30, &RandomPlayer::tapButton}, {30, &RandomPlayer::tapAnywhere}, {10, &RandomPlayer::drag},
+            {4, &RandomPlayer::hold},       {4, &RandomPlayer::twoFingers},   {4, &RandomPlayer::pressBack},
+            {2, &RandomPlayer::type},       {2, &RandomPlayer::goAway},       {4, &RandomPlayer::disturbLine},
+            {1, &RandomPlayer::buy},        {9, &RandomPlayer::pause},
+        };
+        int lot = below(100);
+        for (const Move& move : kAll) {
+            if ((lot -= move.weight) < 0) {
+                (this->*move.make)();
+                return;
+            }
+        }
+    }
+
+    // Gives up what is open, as a patient player would, until the town's menu answers.
+    bool comesBack()
+    {
+        for (int i = 0; i < 400; ++i) {
+            if (!m_game->running()) {
+                start();
+            }
+            gameScene* town = gameScene::sharedGameScene();
+            if (!town) {
+                logIn();
+            } else if (mydata->frame_step > 119 && mydata->scene_mode == SCENE_PLAY && answers(*town)) {
+                return true;
+            }
+            leaveSomething();
+            m_game->frames(15);
+            m_game->settle();
+        }
+        return false;
+    }
+
+    std::string lastMoves() const
+    {
+        std::ostringstream out;
+        if (mynetdata) {
+            out << "mode " << mydata->scene_mode << ", step " << mydata->frame_step << ", dialogs "
+                << mynetdata->dialog_count << ", queues " << mynetdata->game_state << mynetdata->menu_state;
+            for (const std::string& api : api_title) {
+                out << ' ' << api;
+            }
+            out << '\n';
+        }
+        for (std::size_t i = m_moves.size() - std::min<std::size_t>(m_moves.size(), kLastMoves);
+             i < m_moves.size(); ++i) {
+            out << m_moves[i] << '\n';
+        }
+        return out.str();
+    }
+
+private:
+    void start()
+    {
+        m_game.reset();
+        m_game = std::make_unique<standin::Driver>(
+            standin::DriverOptions{.lang = below(2) ? "ja" : "en", .seed = below(1000), .dataDir = m_folder});
+        logIn();
+    }
+
+    // On a bad line that takes some answers.
+    void logIn()
+    {
+        for (int i = 0; i < 100 && m_game->running(); ++i) {
+            m_game->frames(12); // the title ignores taps that follow sooner
+            if (gameScene::sharedGameScene() && mydata->frame_step >= 110) {
+                return;
+            }
+            if (m_game->tap("Button_check")) { // the terms, once
+                m_game->tap("Button_dialog_ok");
+            } else if (!m_game->tap("Button_Login2")) {
+                leaveSomething();
+            }
+        }
+    }
+
+    int below(int end) { return int(m_random() % std::uint64_t(end)); }
+    float x() { return float(below(800)); }
+    float y() { return float(below(480)); }
+
+    template <class... Words> void note(const Words&... words)
+    {
+        std::ostringstream line;
+        ((line << words << ' '), ...);
+        m_moves.push_back(line.str());
+        if (std::getenv("PLAY_LOG")) {
+            std::cout
+                << std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count()
+                << " " << m_moves.back() << std::endl;
+        }
+    }
+
+    // ---- moves ----
+
+    static void collect(engine::Node& node, std::vector<engine::Node*>& buttons)
+    {
+        if (!node.visible()) {
+            return;
+        }
+        if (const auto* button = dynamic_cast<engine::Button*>(&node); button && button->touchable()) {
+            buttons.push_back(&node);
+        }
+        for (const auto& child : node.children()) {
+            collect(*child, buttons);
+        }
+    }
+
+    std::vector<engine::Node*> reachable()
+    {
+        std::vector<engine::Node*> buttons;
+        if (engine::Node* scene = engine::director().runningScene()) {
+            collect(*scene, buttons);
+        }
+        std::erase_if(buttons, [](engine::Node* button) {
+            return engine::touchTarget(middle(*button)) != static_cast<engine::Widget*>(button->asWidget());
+        });
+        return buttons;
+    }
+
+    static engine::Vec2 middle(const engine::Node& node)
+    {
+        return node.toStage({node.size().width / 2, node.size().height / 2});
+    }
+
+    void tap(engine::Vec2 point, const std::string& name = {})
+    {
+        note("tap", int(point.x), int(point.y), name.empty() ? "" : "# " + name);
+        m_game->tap(point.x, point.y);
+    }
+
+    void tapButton()
+    {
+        const auto buttons = reachable();
+        if (!buttons.empty()) {
+            engine::Node& button = *buttons[std::size_t(below(int(buttons.size())))];
+            const engine::Vec2 place = middle(button);
+            const std::string name(button.name());
+            tap(place, name);
+            if (below(5) == 0) {
+                tap(place, name);
+            }
+        }
+    }
+
+    void tapAnywhere() { tap({x(), y()}); }
+
+    void drag()
+    {
+        const float x1 = x(), y1 = y(), x2 = x(), y2 = y();
+        const int frames = 2 + below(20);
+        note("drag", x1, y1, x2, y2, frames);
+        m_game->drag(x1, y1, x2, y2, frames);
+    }
+
+    void hold()
+    {
+        const float px = x(), py = y();
+        const int frames = 5 + below(30);
+        note("touch down 0", px, py, "\nframes", frames);
+        m_game->touch(engine::TouchPhase::Began, 0, px, py);
+        m_game->frames(frames);
+        if (below(3) == 0) { // something else happens meanwhile
+            tapOther();
+        }
+        note("touch up 0", px, py);
+        m_game->touch(engine::TouchPhase::Ended, 0, px, py);
+    }
+
+    void tapOther()
+    {
+        const auto buttons = reachable();
+        const engine::Vec2 place = buttons.empty()
+                                       ? engine::Vec2{x(), y()}
+                                       : middle(*buttons[std::size_t(below(int(buttons.size())))]);
+        note("touch down 1", place.x, place.y, "\nframes 1\ntouch up 1", place.x, place.y, "\nframes 12");
+        m_game->touch(engine::TouchPhase::Began, 1, place.x, place.y);
+        m_game->frames(1);
+        m_game->touch(engine::TouchPhase::Ended, 1, place.x, place.y);
+        m_game->frames(12);
+    }
+
+    void twoFingers()
+    {
+        const float x1 = x(), y1 = y(), x2 = x(), y2 = y();
+        note("touch down 0", x1, y1, "\ntouch down 1", x2, y2, "\nframes 2\ntouch move 1", y2, x2,
+             "\nframes 2\ntouch up 0", x1, y1, "\ntouch up 1", y2, x2, "\nframes 1");
+        m_game->touch(engine::TouchPhase::Began, 0, x1, y1);
+        m_game->touch(engine::TouchPhase::Began, 1, x2, y2);
+        m_game->frames(2);
+        m_game->touch(engine::TouchPhase::Moved, 1, y2, x2);
+        m_game->frames(2);
+        m_game->touch(engine::TouchPhase::Ended, 0, x1, y1);
+        m_game->touch(engine::TouchPhase::Ended, 1, y2, x2);
+        m_game->frames(1);
+    }
+
+    void pressBack()
+    {
+        note("key back");
+        m_game->key("back");
+    }
+
+    void type()
+    {
+        static constexpr const char* kTexts[] = {"a", "Brickhaven", "123456", "町\\n", "%d%s", "\\n", "🏠"};
+        const char* text = kTexts[below(int(std::size(kTexts)))];
+        note("type", text);
+        m_game->type(text);
+    }
+
+    void goAway()
+    {
+        constexpr int kSeconds[] = {0, 2, 10, 600, 4000, 90'000};
+        const int seconds = kSeconds[below(int(std::size(kSeconds)))];
+        note("background\nwait", seconds, "\nforeground");
+        m_game->background();
+        m_game->wait(seconds);
+        m_game->foreground();
+        m_game->frames(1);
+    }
+
+    void disturbLine()
+    {
+        static constexpr std::pair<const char*, standin::Fault> kFaults[] = {
+            {"lose", {standin::Fault::LoseRequest}},    {"drop", {standin::Fault::LoseReply}},
+            {"garbage", {standin::Fault::Garbage}},     {"cut", {standin::Fault::CutBody}},
+            {"error", {standin::Fault::ErrorCode, 77}}, {"error", {standin::Fault::ErrorCode, 1010}},
+        };
+        if (below(4) == 0) {
+            const double seconds = 1 + below(50);
+            note("server delay \"\"", seconds);
+            m_game->delayAnswer("", seconds);
+            return;
+        }
+        const auto& [name, fault] = kFaults[below(int(std::size(kFaults)))];
+        for (int times = below(4); times >= 0; --times) { // three in a row are told to the player
+            note("server", name, "\"\"", fault.value ? std::to_string(fault.value) : "");
+            m_game->server()->failNext("", fault);
+        }
+    }
+
+    void buy()
+    {
+        const int id = 1 + below(100);
+        note("host purchase data signature", id);
+        setCristalKakinCpp("data", "signature", id);
+        m_game->frames(1);
+    }
+
+    void pause()
+    {
+        const int frames = 1 + below(below(6) == 0 ? 300 : 30);
+        note("frames", frames);
+        m_game->frames(frames);
+    }
+
+    // ---- afterwards ----
+
+    bool answers(gameScene& town)
+    {
+        const bool open = town.menuOpen;
+        m_game->frames(30);
+        m_game->tap(town.isVisit() ? "Button_Fri_question" : "Button_Menu");
+        m_game->frames(10);
+        return town.isVisit() ? mynetdata->dialog_count > 0 : town.menuOpen != open;
+    }
+
+    void leaveSomething()
+    {
+        const auto buttons = reachable();
+        std::vector<engine::Node*> ways;
+        for (engine::Node* button : buttons) {
+            for (const char* way : {"ancel", "lose", "Ok", "_ok", "return"}) {
+                if (button->name().find(way) != std::string::npos) {
+                    ways.push_back(button);
+                }
+            }
+        }
+        if (!ways.empty() && below(5)) {
+            engine::Node& way = *ways[std::size_t(below(int(ways.size())))];
+            tap(middle(way), std::string(way.name()));
+            return;
+        }
+        if (!buttons.empty() && below(2)) {
+            tapButton();
+        } else {
+            tapAnywhere();
+        }
+    }
+
+    std::mt19937_64 m_random;
+    std::string m_folder;
+    std::unique_ptr<standin::Driver> m_game;
+    std::vector<std::string> m_moves;
+};
+
+TEST(RandomPlayer, AlwaysGetsBackToTheTown)
+{
+    const long seed = setting("PLAY_SEED", 1), seconds = setting("PLAY_SECONDS", 0);
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("brickhaven-player-" + std::to_string(getpid()));
+    std::filesystem::create_directories(folder);
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds);
+    {
+        RandomPlayer player(seed, folder);
+        for (int round = 0; seconds ? std::chrono::steady_clock::now() < end : round < kRounds; ++round) {
+            for (int i = 0; i < kMoves; ++i) {
+                player.move();
+            }
+            if (!player.comesBack()) {
+                player.game().shot("stuck.png");
+                std::ostringstream tree;
+                ADD_FAILURE() << "seed " << seed << ", round " << round << " (stuck.png):\n"
+                              << player.lastMoves();
+                break;
+            }
+        }
+    }
+    std::error_code ignored;
+    std::filesystem::remove_all(folder, ignored);
+}
+
+} // namespace
