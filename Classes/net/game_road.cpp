@@ -12,6 +12,9 @@
 #include "scene/game_scene.h"
 #include "start/login.h"
 
+#include <algorithm>
+#include <string_view>
+
 // The way of a game request: out when the line is free, back into the town or to the login.
 
 namespace {
@@ -30,9 +33,13 @@ bool lineIsFree()
     return net.game_state == CONNECT_IDLE && net.menu_state != CONNECT_BUSY && !picoobj.empty();
 }
 
+// An empty reply to these can't be read: it brings the town, ids, or what was paid for.
 bool needsAnswer(const std::string& api)
 {
-    return api == "get_master" || api == "user_get" || api == "friend_get";
+    constexpr std::string_view kNeeded[] = {"get_master",         "user_get",           "friend_get",
+                                            "user_build_object2", "user_build_combine", "exchange_object",
+                                            "exchange_cristal",   "cristal_prebuy",     "cristal_buy"};
+    return std::ranges::find(kNeeded, api) != std::end(kNeeded);
 }
 
 bool sameSession(int session)

@@ -124,7 +124,7 @@ Answer server(Driver& driver, Words words, std::ostream& out)
     };
     static const std::map<std::string, Fault::Kind> kFaults = {
         {"lose", Fault::LoseRequest}, {"drop", Fault::LoseReply}, {"error", Fault::ErrorCode},
-        {"garbage", Fault::Garbage},  {"cut", Fault::CutBody},
+        {"garbage", Fault::Garbage},  {"cut", Fault::CutBody},    {"empty", Fault::EmptyBody},
     };
     GameServer* server = driver.server();
     if (!server) {
@@ -167,8 +167,9 @@ Answer server(Driver& driver, Words words, std::ostream& out)
     auto fault = kFaults.find(what);
     int code = words.number<int>(0);
     if (fault == kFaults.end() || words.wrong()) {
-        return wrongLine("server on | off | open | maintenance | old | log | set MEMBER NUMBER | "
-                         "delay API SECONDS | error API CODE | lose API | drop API | garbage API | cut API");
+        return wrongLine(
+            "server on | off | open | maintenance | old | log | set MEMBER NUMBER | "
+            "delay API SECONDS | error API CODE | lose API | drop API | garbage API | cut API | empty API");
     }
     server->failNext(api, {fault->second, code});
     return {};

@@ -190,6 +190,9 @@ void GameServer::Impl::finish(Response& response, std::string body, const char* 
     case Fault::CutBody:
         body.resize(body.size() / 2);
         break;
+    case Fault::EmptyBody:
+        body.clear();
+        break;
     default:
         break;
     }

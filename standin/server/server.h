@@ -29,6 +29,7 @@ struct Fault
         ErrorCode,   // the error reply `value`, nothing is applied
         Garbage,     // applied, answered with text that nobody can read
         CutBody,     // applied, answered with the first half of the reply
+        EmptyBody,   // applied, answered with nothing
     };
     Kind kind = LoseRequest;
     int value = 0;

@@ -45,10 +45,12 @@ TEST_F(CrystalTest, PurchaseIsPaidAndCreditedOnceWhateverTheReplyDoes)
         {"cristal_prebuy", {Fault::LoseReply}},
         {"cristal_prebuy", {Fault::ErrorCode, 5000}},
         {"cristal_prebuy", {Fault::Garbage}},
+        {"cristal_prebuy", {Fault::EmptyBody}},
         {"cristal_buy", {Fault::LoseRequest}},
         {"cristal_buy", {Fault::LoseReply}},
         {"cristal_buy", {Fault::ErrorCode, 5000}},
         {"cristal_buy", {Fault::CutBody}},
+        {"cristal_buy", {Fault::EmptyBody}},
         {"cristal_buy", {Fault::Delay, 300}},
     };
     for (const auto& one : cases) {
@@ -140,7 +142,7 @@ TEST_F(CrystalTest, PiecesBecomeCrystalsOnceWhateverTheReplyDoes)
     open();
     tap("Button_convert");
     const Fault faults[] = {
-        {Fault::Delay, 50}, {Fault::LoseReply}, {Fault::ErrorCode, 5000}, {Fault::Garbage}};
+        {Fault::Delay, 50}, {Fault::LoseReply}, {Fault::ErrorCode, 5000}, {Fault::EmptyBody}};
     for (const Fault& fault : faults) {
         SCOPED_TRACE(fault.kind);
         const int crystals = crystalAll(), sets = searchItemVolume(1);
