@@ -22,7 +22,7 @@ constexpr engine::Size kRowSize{660.5f, 108};
 constexpr engine::Color kName{255, 57, 175, 255}, kInk{114, 90, 64, 255}, kVolume{255, 92, 92, 255};
 constexpr engine::Size kGauge{218, 38};
 constexpr float kTextLeft = 48.5f, kMedal = 42;
-constexpr float kRewardWidth = 50, kObjectWidth = 38, kStampScale = 0.22f;
+constexpr float kRewardWidth = 50, kObjectWidth = 38, kStampWidth = 64;
 constexpr engine::Vec2 kBesideVolume{548, 40}, kAlone{584, 41}, kVolumePlace{578, 40};
 constexpr int kMostCoins = 999'999'999, kMostItems = 999;
 
@@ -172,7 +172,7 @@ engine::Ref<engine::Node> awardMain::awardRow(const StAwardInfo& award)
     }
     addNextReward(*row, award);
     if (top) {
-        addSprite(*row, "res/mission/icon_stamp.png", middle + engine::Vec2{0, 1}).setScale(kStampScale);
+        setWidth(addSprite(*row, "res/mission/icon_stamp.png", middle + engine::Vec2{0, 1}), kStampWidth);
     }
     return row;
 }
