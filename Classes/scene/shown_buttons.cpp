@@ -57,6 +57,8 @@ unsigned barsOf(int mode)
     return row == std::end(kModes) ? kPlay : mydata->list_big ? row->underLargeList : row->bars;
 }
 
+constexpr int kLastBuilding = 18; // tutorial_num: until then no lesson can be left
+
 void setShareButton(engine::Button* button, const std::string& icon)
 {
     if (button) {
@@ -112,7 +114,7 @@ void gameScene::showButtons()
     showNodes({Button_Profile, Button_Profile_dummy}, bars & BAR_PROFILE);
     showNodes({Button_grid}, bars & BAR_GRID);
     showNodes({main_Build_UI}, bars & BAR_LISTS);
-    showNodes({Button_Ok}, bars & BAR_BACK);
+    showNodes({Button_Ok}, (bars & BAR_BACK) && mynetdata->tutorial_num > kLastBuilding);
     showNodes({Button_temp_mode}, bars & BAR_PARKING);
     if (!(bars & BAR_TOOLS)) {
         hideTools(*this);

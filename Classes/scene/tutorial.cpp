@@ -164,7 +164,7 @@ void showTarget(gameScene& town)
 // What a lesson doesn't take isn't offered either.
 void hideRefused(const gameScene& town)
 {
-    showNodes({town.Button_Ok, town.Button_Big_Cancel, town.Button_build_close, town.Button_design_rotate,
+    showNodes({town.Button_Big_Cancel, town.Button_build_close, town.Button_design_rotate,
                town.Button_design_add, town.Button_design_strage},
               false);
     if (mydata->scene_mode == SCENE_BUILD_PLACE) {

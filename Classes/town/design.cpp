@@ -17,8 +17,10 @@
 #include "town/combining.h"
 #include "town/objects.h"
 #include "town/placing.h"
+#include "town/town_index.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 // Design mode, and the tools beside what is in hand.
 
@@ -47,6 +49,25 @@ bool houseIsInPlace()
         return object->object_id == kLessonHouse && object->grid_x == mydata->tutorial_cell_x &&
                object->grid_y == mydata->tutorial_cell_y;
     });
+}
+
+// One cell beside the place is near enough: the house is put right.
+void putHouseRight()
+{
+    const int lead = mydata->list_index;
+    if (lead < 0 || lead >= int(build_objects.size())) {
+        return;
+    }
+    Build_Object& house = *build_objects[std::size_t(lead)];
+    const Cell place{mydata->tutorial_cell_x, mydata->tutorial_cell_y};
+    if (house.object_id == kLessonHouse && std::abs(house.grid_x - place.x) <= 1 &&
+        std::abs(house.grid_y - place.y) <= 1) {
+        house.grid_x = place.x;
+        house.grid_y = place.y;
+        house.setPosition(place.x, place.y);
+        house.setZOrder(depthOf(house));
+        townIndex().changed();
+    }
 }
 
 // The lesson in moving is about the house that was built last.
@@ -210,6 +231,9 @@ void gameScene::button_design_end_Action(engine::Widget* sender)
 {
     if (mynetdata->tutorial_num <= 4 || (isMoveLesson() && !mydata->design_moved) || !isUncovered()) {
         return;
+    }
+    if (isMoveLesson()) {
+        putHouseRight();
     }
     const int tool = sender ? sender->tag() : TOOL_SAVE;
     if (tool == TOOL_COMBINE) {

@@ -60,7 +60,7 @@ protected:
         listen();
         const Cell target{mydata->tutorial_cell_x, mydata->tutorial_cell_y};
         EXPECT_TRUE(gameScene::sharedGameScene()->fieldLayer->child(TAG_TARGET_MARK)->visible());
-        const engine::Vec2 to = placeOf(target);
+        const engine::Vec2 to = placeOf({target.x + 1, target.y}); // a near miss counts
         game.drag(from.x, from.y, to.x, to.y, 10);
         game.frames(20);
         ASSERT_TRUE(game.tap("Button_design_end"));
