@@ -2,8 +2,34 @@
 
 #include "engine/director.h"
 #include "engine/sprite.h"
+#include "engine/view.h"
+
+#include <map>
 
 using namespace engine;
+
+namespace {
+
+// A texture of its own for each picture, whatever the engine does with them.
+SDL_Texture* ownTexture(const Texture& picture)
+{
+    static std::map<const Texture*, SDL_Texture*> all;
+    SDL_Texture*& texture = all[&picture];
+    if (!texture) {
+        picture.spot(false); // on its way to the GPU for the engine too
+        SDL_Surface* pixels = picture.pixels();
+        texture = SDL_CreateTextureFromSurface(view().renderer(), pixels);
+        SDL_FreeSurface(pixels);
+        SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+        SDL_SetTextureBlendMode(
+            texture, SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA,
+                                                SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
+                                                SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD));
+    }
+    return texture;
+}
+
+} // namespace
 
 BarePictures::BarePictures(const Node& field)
 {
@@ -17,7 +43,7 @@ BarePictures::BarePictures(const Node& field)
         }
         const Size whole = sprite->texture()->size();
         const Rect part = sprite->rect();
-        m_pictures.push_back({sprite->texture()->handle(),
+        m_pictures.push_back({ownTexture(*sprite->texture()),
                               sprite->box(),
                               {part.x / whole.width, part.y / whole.height, part.width / whole.width,
                                part.height / whole.height},

@@ -11,8 +11,8 @@ namespace bench {
 
 // "figure" against the unavoidable work done by "other"; the goal is the highest ratio.
 void compare(const std::string& name, double figure, const std::string& otherName, double other, double goal);
-// A figure with a limit of its own. Both in milliseconds.
-void limit(const std::string& name, double figure, double goal);
+// A figure with a limit of its own.
+void limit(const std::string& name, double figure, double goal, const std::string& unit = "ms");
 
 inline double workOfThisThread() // milliseconds so far, without the waiting for others
 {

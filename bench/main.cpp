@@ -10,7 +10,7 @@ namespace {
 
 struct Line
 {
-    std::string name, otherName;
+    std::string name, otherName, unit;
     double figure, other, goal;
 };
 
@@ -37,12 +37,12 @@ Entry::Entry(const char* name, void (*run)())
 
 void compare(const std::string& name, double figure, const std::string& otherName, double other, double goal)
 {
-    lines().push_back({name, otherName, figure, other, goal});
+    lines().push_back({name, otherName, "ms", figure, other, goal});
 }
 
-void limit(const std::string& name, double figure, double goal)
+void limit(const std::string& name, double figure, double goal, const std::string& unit)
 {
-    lines().push_back({name, {}, figure, 0, goal});
+    lines().push_back({name, {}, unit, figure, 0, goal});
 }
 
 } // namespace bench
@@ -61,8 +61,8 @@ static bool runApart(void (*run)())
         run();
         std::FILE* out = fdopen(ends[1], "w");
         for (const Line& line : lines()) {
-            std::fprintf(out, "%s\t%s\t%.17g\t%.17g\t%.17g\n", line.name.c_str(), line.otherName.c_str(),
-                         line.figure, line.other, line.goal);
+            std::fprintf(out, "%s\t%s\t%s\t%.17g\t%.17g\t%.17g\n", line.name.c_str(), line.otherName.c_str(),
+                         line.unit.c_str(), line.figure, line.other, line.goal);
         }
         std::fclose(out);
         std::fflush(stdout);
@@ -73,9 +73,15 @@ static bool runApart(void (*run)())
     char text[256];
     while (std::fgets(text, sizeof text, in)) {
         const std::string line = text;
-        const size_t name = line.find('\t'), other = line.find('\t', name + 1);
-        Line read{line.substr(0, name), line.substr(name + 1, other - name - 1), 0, 0, 0};
-        std::sscanf(text + other, "%lf %lf %lf", &read.figure, &read.other, &read.goal);
+        const size_t name = line.find('\t'), other = line.find('\t', name + 1),
+                     unit = line.find('\t', other + 1);
+        Line read{line.substr(0, name),
+                  line.substr(name + 1, other - name - 1),
+                  line.substr(other + 1, unit - other - 1),
+                  0,
+                  0,
+                  0};
+        std::sscanf(text + unit, "%lf %lf %lf", &read.figure, &read.other, &read.goal);
         lines().push_back(read);
     }
     std::fclose(in);
@@ -100,15 +106,15 @@ int main(int count, char** arguments)
         char other[64] = "", ratio[16] = "", goal[32];
         bool reached = line.figure <= line.goal;
         if (line.otherName.empty()) {
-            std::snprintf(goal, sizeof goal, "%g ms", line.goal);
+            std::snprintf(goal, sizeof goal, "%g %s", line.goal, line.unit.c_str());
         } else {
             std::snprintf(other, sizeof other, "%s %.3f ms", line.otherName.c_str(), line.other);
             std::snprintf(ratio, sizeof ratio, "%.2f", line.figure / line.other);
             std::snprintf(goal, sizeof goal, "%g", line.goal);
             reached = line.figure <= line.goal * line.other;
         }
-        std::printf("%-44s %9.3f ms  %-30s %7s  %s%s\n", line.name.c_str(), line.figure, other, ratio, goal,
-                    reached ? "" : "  MISSED");
+        std::printf("%-44s %9.3f %-2s  %-30s %7s  %s%s\n", line.name.c_str(), line.figure, line.unit.c_str(),
+                    other, ratio, goal, reached ? "" : "  MISSED");
     }
     return whole ? 0 : 1;
 }

@@ -15,12 +15,21 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <memory>
 #include <new>
+
+#include <unistd.h>
 
 namespace {
 
-constexpr std::size_t kObjects = 5000, kCitizens = 25;
-constexpr float kZooms[] = {1.5f, 0.75f, 0.312f};
+constexpr std::size_t kObjects = 5000, kUsualObjects = 2000, kCitizens = 25;
+struct Zoom
+{
+    float zoom;
+    double goal; // of the bare loop
+};
+constexpr Zoom kZooms[] = {{1.5f, 0.95}, {0.75f, 0.85}, {0.312f, 0.65}};
+constexpr int kMostBatches = 39;
 constexpr int kFrames = 60, kSteadyFrames = 30;
 constexpr double kFrame = 1.0 / 30;
 
@@ -31,9 +40,10 @@ double frameTime(bool draw)
     return bench::milliseconds([&] { engine::frame(kFrame, draw); });
 }
 
-// A town of 5,000 buildings in the server's file of the player.
-void enlargeTown(const std::filesystem::path& folder)
+// A town of so many buildings in the server's file of the player.
+void enlargeTown(const std::filesystem::path& folder, std::size_t objects)
 {
+    std::filesystem::remove_all(folder);
     {
         standin::Driver game({.dataDir = folder.string(), .town = "full"});
         standin::enterTown(game);
@@ -45,7 +55,7 @@ void enlargeTown(const std::filesystem::path& folder)
     picojson::value& city = town.get<picojson::object>()["cities"].get<picojson::array>().front();
     picojson::array& buildings = city.get<picojson::object>()["buildings"].get<picojson::array>();
     const std::size_t models = buildings.size();
-    for (std::size_t i = 0; buildings.size() < kObjects; ++i) {
+    for (std::size_t i = 0; buildings.size() < objects; ++i) {
         picojson::value building = buildings[i % models];
         picojson::object& values = building.get<picojson::object>();
         values["instance_id"] = picojson::value(double(100000 + i));
@@ -108,7 +118,7 @@ std::vector<engine::Node*> uncoverField(gameScene& town)
 
 // The field alone, against the same pictures drawn with nothing around them; then the work of a frame with
 // all that can be on.
-void measureZoom(gameScene& town, float zoom)
+void measureZoom(gameScene& town, float zoom, double goal)
 {
     SDL_Renderer* renderer = engine::view().renderer();
     mydata->zoom = zoom;
@@ -138,6 +148,7 @@ void measureZoom(gameScene& town, float zoom)
             drawBare();
         }
     }
+    const int batches = engine::view().batches();
     for (engine::Node* cover : covers) {
         cover->setVisible(true);
     }
@@ -148,7 +159,8 @@ void measureZoom(gameScene& town, float zoom)
     }
     char name[64];
     std::snprintf(name, sizeof name, "town at %g, %zu pictures in sight", double(zoom), pictures);
-    bench::compare(name, bench::median(whole), "bare loop", bench::median(unavoidable), 1.2);
+    bench::compare(name, bench::median(whole), "bare loop", bench::median(unavoidable), goal);
+    bench::limit("  batches", batches, kMostBatches, "");
     bench::limit("  of it all but drawing", bench::median(own), 5);
 }
 
@@ -187,8 +199,7 @@ void operator delete(void* memory, std::size_t) noexcept
 BENCH(town)
 {
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / "brickhaven-bench-town";
-    std::filesystem::remove_all(folder);
-    enlargeTown(folder);
+    enlargeTown(folder, kObjects);
     standin::Driver game({.dataDir = folder.string()});
     bench::limit("town, loading 5,000 objects", loadTown(game), 2000);
     gameScene& town = *gameScene::sharedGameScene();
@@ -196,8 +207,8 @@ BENCH(town)
     standin::enterTown(game); // past the windows of the start
     addCitizens(town);
     game.frames(60);
-    for (float zoom : kZooms) {
-        measureZoom(town, zoom);
+    for (const auto& [zoom, goal] : kZooms) {
+        measureZoom(town, zoom, goal);
     }
 
     mydata->zoom = 0.75f;
@@ -206,6 +217,30 @@ BENCH(town)
     for (int i = 0; i < kSteadyFrames; ++i) {
         engine::frame(kFrame, false);
     }
-    bench::limit("town, allocations in a second", double(allocations), 0);
+    bench::limit("town, allocations in a second", double(allocations), 0, "");
     measureModeChange(town);
+}
+
+// What a player waits for, with the server's share.
+BENCH(start)
+{
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "brickhaven-bench-start";
+    enlargeTown(folder, kUsualObjects);
+    std::unique_ptr<standin::Driver> game;
+    bench::limit("start to the title's first frame", bench::milliseconds([&] {
+                     game = std::make_unique<standin::Driver>(
+                         standin::DriverOptions{.dataDir = folder.string()});
+                     game->until([&] { return game->find("Button_Login2") != nullptr; });
+                     frameTime(true);
+                 }),
+                 80);
+    bench::limit("login to a town of 2,000 objects", bench::milliseconds([&] {
+                     standin::enterTown(*game);
+                     frameTime(true);
+                 }),
+                 1400);
+    game->frames(60);
+    long pages = 0;
+    std::ifstream("/proc/self/statm") >> pages >> pages; // the second is what lies in memory
+    bench::limit("  its memory", double(pages * sysconf(_SC_PAGESIZE)) / 1e6, 290, "MB");
 }

@@ -8,23 +8,23 @@
 namespace engine {
 namespace {
 
-// Pictures and colours carry their alpha multiplied in, so that smooth edges have no dark rims.
-SDL_BlendMode blendMode(bool additive)
+constexpr float kWorthCutting = 500; // screen pixels that pay for more corners
+
+// Pictures and colours carry their alpha multiplied in, so that smooth edges have no dark rims. What has
+// colour but no alpha is added to what lies behind it.
+SDL_BlendMode blendOver()
 {
-    const auto compose = [](SDL_BlendFactor behind) {
-        return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, behind, SDL_BLENDOPERATION_ADD,
-                                          SDL_BLENDFACTOR_ONE, behind, SDL_BLENDOPERATION_ADD);
-    };
-    static const SDL_BlendMode over = compose(SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA);
-    static const SDL_BlendMode onTop = compose(SDL_BLENDFACTOR_ONE);
-    return additive ? onTop : over;
+    static const SDL_BlendMode mode = SDL_ComposeCustomBlendMode(
+        SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
+        SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+    return mode;
 }
 
-SDL_Color strength(Color color, float opacity)
+SDL_Color strength(Color color, float opacity, bool additive = false)
 {
     const float alpha = std::clamp(opacity, 0.0f, 1.0f);
     const auto part = [alpha](uint8_t value) { return Uint8(float(value) * alpha + 0.5f); };
-    return {part(color.r), part(color.g), part(color.b), part(255)};
+    return {part(color.r), part(color.g), part(color.b), additive ? Uint8(0) : part(255)};
 }
 
 Color product(Color a, Color b)
@@ -66,6 +66,9 @@ void Canvas::Batch::begin(SDL_Renderer* to, Rect screen)
         }
     }
     m_used = 0;
+    m_bottom.clear();
+    m_atBottom = true;
+    count = 0;
     clip = screen;
     if (renderer) {
         SDL_RenderSetClipRect(renderer, nullptr);
@@ -74,18 +77,71 @@ void Canvas::Batch::begin(SDL_Renderer* to, Rect screen)
     }
 }
 
+// Empty when it isn't upright.
+Rect Canvas::Batch::Bottom::box() const
+{
+    const SDL_FPoint low = corners[0].position, high = corners[2].position;
+    const bool upright = low.x == corners[3].position.x && low.y == corners[1].position.y;
+    return upright ? Rect{std::min(low.x, high.x), std::min(low.y, high.y), std::abs(high.x - low.x),
+                          std::abs(high.y - low.y)}
+                   : Rect{};
+}
+
+// Whether the pictures from `below` on cover the area.
+bool Canvas::Batch::isHidden(const Rect& area, size_t below) const
+{
+    constexpr float kSeam = 0.01f; // rounding between neighbours
+    if (area.width < kSeam || area.height < kSeam) {
+        return true;
+    }
+    if (below == m_bottom.size()) {
+        return false;
+    }
+    const Rect over = common(area, m_bottom[below].box());
+    if (over.width <= 0 || over.height <= 0) {
+        return isHidden(area, below + 1);
+    }
+    const Rect around[] = {{area.x, area.y, over.x - area.x, area.height},
+                           {over.right(), area.y, area.right() - over.right(), area.height},
+                           {over.x, area.y, over.width, over.y - area.y},
+                           {over.x, over.top(), over.width, area.top() - over.top()}};
+    return std::all_of(std::begin(around), std::end(around),
+                       [&](const Rect& part) { return isHidden(part, below + 1); });
+}
+
+void Canvas::Batch::drawBottom()
+{
+    m_atBottom = false;
+    for (size_t i = 0; i < m_bottom.size(); ++i) {
+        const Rect box = m_bottom[i].box();
+        if (box.width <= 0 || !isHidden(common(box, clip), i + 1)) {
+            std::copy_n(m_bottom[i].corners, 4, quad(m_bottom[i].texture, false));
+        }
+    }
+}
+
 void Canvas::Batch::flush()
 {
+    if (m_atBottom) {
+        drawBottom();
+    }
+    send();
+}
+
+void Canvas::Batch::send()
+{
     if (m_used > 0 && renderer) {
-        const SDL_BlendMode mode = blendMode(additive);
-        if (texture) {
-            SDL_SetTextureBlendMode(texture, mode);
+        const SDL_BlendMode mode = m_blend ? blendOver() : SDL_BLENDMODE_NONE;
+        ++count;
+        if (m_texture) {
+            SDL_SetTextureBlendMode(m_texture, mode);
         } else {
             SDL_SetRenderDrawBlendMode(renderer, mode);
         }
         const SDL_Vertex& v = m_vertices.front();
-        SDL_RenderGeometryRaw(renderer, texture, &v.position.x, sizeof v, &v.color, sizeof v, &v.tex_coord.x,
-                              sizeof v, int(4 * m_used), m_indices.data(), int(6 * m_used), sizeof(uint16_t));
+        SDL_RenderGeometryRaw(renderer, m_texture, &v.position.x, sizeof v, &v.color, sizeof v,
+                              &v.tex_coord.x, sizeof v, int(4 * m_used), m_indices.data(), int(6 * m_used),
+                              sizeof(uint16_t));
     }
     m_used = 0;
 }
@@ -111,28 +167,75 @@ void Canvas::picture(const Texture& texture, const Rect& source, const Rect& tar
                      bool additive)
 {
     const Size whole = texture.size();
-    SDL_Texture* handle = texture.handle();
-    if (!handle || whole.width <= 0 || whole.height <= 0) {
-        return;
-    }
-    float left = source.x / whole.width, right = source.right() / whole.width;
-    float top = source.y / whole.height, bottom = source.top() / whole.height;
-    if (texture.repeats() && (left < 0 || top < 0 || right > 1 || bottom > 1)) {
+    if (source.x < 0 || source.y < 0 || source.right() > whole.width || source.top() > whole.height) {
         tiles(texture, source, target, flipX, flipY, additive);
         return;
     }
+    const Transform& t = transform;
+    const auto isHalf = [](float x, float y, float drawn, float pixels) {
+        return 4 * (x * x + y * y) * drawn * drawn <= pixels * pixels;
+    };
+    const Spot& spot = texture.spot(isHalf(t.a, t.b, target.width, source.width) &&
+                                    isHalf(t.c, t.d, target.height, source.height));
+    if (!spot.texture) {
+        return;
+    }
+    if (source.width == whole.width && source.height == whole.height &&
+        texture.outline().spared * target.width * target.height * std::abs(t.a * t.d - t.b * t.c) >
+            kWorthCutting) {
+        outlined(texture, spot, target, flipX, flipY, additive);
+        return;
+    }
+    float left = spot.left + source.x * spot.perX, right = left + source.width * spot.perX;
+    float top = spot.top + source.y * spot.perY, bottom = top + source.height * spot.perY;
     if (flipX) {
         std::swap(left, right);
     }
     if (flipY) {
         std::swap(top, bottom);
     }
-    SDL_Vertex* v = m_batch->quad(handle, additive);
-    place(v, transform, target, strength(color, opacity));
+    const SDL_Color strong = strength(color, opacity, additive);
+    const bool blend = spot.shared || !texture.opaque() || strong.a < 255;
+    SDL_Vertex* v = m_batch->quad(spot.texture, blend);
+    place(v, t, target, strong);
     cut(v, left, top, right, bottom);
 }
 
-// The GPU interface knows no repeating textures: one quad for each repetition in sight.
+// Without the clear corners, in up to three quads from top to bottom.
+void Canvas::outlined(const Texture& texture, const Spot& spot, const Rect& target, bool flipX, bool flipY,
+                      bool additive)
+{
+    const auto& [box, corners, spared] = texture.outline();
+    const Vec2 pixels[4][2] = {
+        {{box.x + corners[0], box.y}, {box.right() - corners[1], box.y}},
+        {{box.x, box.y + corners[0] / 2}, {box.right(), box.y + corners[1] / 2}},
+        {{box.x, box.top() - corners[2] / 2}, {box.right(), box.top() - corners[3] / 2}},
+        {{box.x + corners[2], box.top()}, {box.right() - corners[3], box.top()}}};
+    const SDL_Color strong = strength(color, opacity, additive);
+    const Size whole = texture.size();
+    SDL_Vertex rows[4][2];
+    for (int row = 0; row < 4; ++row) {
+        for (int side = 0; side < 2; ++side) {
+            const auto [x, y] = pixels[row][side];
+            const float across = x / whole.width, up = 1 - y / whole.height;
+            const Vec2 at = transform.apply({target.x + target.width * (flipX ? 1 - across : across),
+                                             target.y + target.height * (flipY ? 1 - up : up)});
+            rows[row][side] = {{at.x, at.y}, strong, {spot.left + x * spot.perX, spot.top + y * spot.perY}};
+        }
+    }
+    for (int row = 0; row < 3; ++row) {
+        if (pixels[row][0].y < pixels[row + 1][0].y || pixels[row][1].y < pixels[row + 1][1].y) {
+            SDL_Vertex* v = m_batch->quad(spot.texture);
+            v[0] = rows[row + 1][0];
+            v[1] = rows[row + 1][1];
+            v[2] = rows[row][1];
+            v[3] = rows[row][0];
+        }
+    }
+}
+
+// For a source that is larger than its picture. The GPU interface knows no repeating textures: one quad for
+// each repetition in sight; a picture that doesn't repeat appears once.
 void Canvas::tiles(const Texture& texture, const Rect& source, const Rect& target, bool flipX, bool flipY,
                    bool additive)
 {
@@ -148,10 +251,15 @@ void Canvas::tiles(const Texture& texture, const Rect& source, const Rect& targe
                              flipY ? scaleY : -scaleY,
                              flipX ? target.right() + source.x * scaleX : target.x - source.x * scaleX,
                              flipY ? target.y - source.y * scaleY : target.top() + source.y * scaleY};
-    const Rect seen = (transform * toTarget).inverse().bounds(m_batch->clip);
+    const Rect seen = texture.repeats() ? (transform * toTarget).inverse().bounds(m_batch->clip)
+                                        : Rect{0, 0, whole.width, whole.height};
     const float fromX = std::max(source.x, seen.x), toX = std::min(source.right(), seen.right());
     const float fromY = std::max(source.y, seen.y), toY = std::min(source.top(), seen.top());
-    const SDL_Color strong = strength(color, opacity);
+    const SDL_Color strong = strength(color, opacity, additive);
+    const Spot& spot = texture.spot(false);
+    if (!spot.texture) {
+        return;
+    }
     const Transform toScreen = transform * toTarget;
     for (float row = std::floor(fromY / whole.height); row * whole.height < toY; ++row) {
         const float top = std::max(source.y, row * whole.height);
@@ -159,11 +267,14 @@ void Canvas::tiles(const Texture& texture, const Rect& source, const Rect& targe
         for (float column = std::floor(fromX / whole.width); column * whole.width < toX; ++column) {
             const float left = std::max(source.x, column * whole.width);
             const float right = std::min(source.right(), (column + 1) * whole.width);
-            SDL_Vertex* v = m_batch->quad(texture.handle(), additive);
+            SDL_Vertex* v = m_batch->quad(spot.texture);
             place(v, toScreen, {left, top, right - left, bottom - top}, strong);
             // In this plane the first corner is the upper one.
-            cut(v, left / whole.width - column, bottom / whole.height - row, right / whole.width - column,
-                top / whole.height - row);
+            const auto x = [&](float pixel) {
+                return spot.left + (pixel - column * whole.width) * spot.perX;
+            };
+            const auto y = [&](float pixel) { return spot.top + (pixel - row * whole.height) * spot.perY; };
+            cut(v, x(left), y(bottom), x(right), y(top));
         }
     }
 }
@@ -198,8 +309,8 @@ void Canvas::nineSlice(const Texture& texture, const Rect& source, const Rect& t
 
 void Canvas::fill(const Rect& target, Color with)
 {
-    place(m_batch->quad(nullptr, false), transform, target,
-          strength(product(with, color), opacity * float(with.a) / 255));
+    const SDL_Color strong = strength(product(with, color), opacity * float(with.a) / 255);
+    place(m_batch->quad(nullptr, strong.a < 255), transform, target, strong);
 }
 
 void Canvas::flush()

@@ -29,6 +29,8 @@ public:
 private:
     friend class Stage;
     friend class View;
+    void outlined(const Texture& texture, const Spot& spot, const Rect& target, bool flipX, bool flipY,
+                  bool additive);
     void tiles(const Texture& texture, const Rect& source, const Rect& target, bool flipX, bool flipY,
                bool additive);
     std::unique_ptr<Batch> m_batch;

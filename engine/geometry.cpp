@@ -4,6 +4,13 @@
 
 namespace engine {
 
+Rect common(const Rect& a, const Rect& b)
+{
+    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+    return {x, y, std::max(0.0f, std::min(a.right(), b.right()) - x),
+            std::max(0.0f, std::min(a.top(), b.top()) - y)};
+}
+
 Transform Transform::inverse() const
 {
     float det = a * d - b * c;
@@ -16,7 +23,8 @@ Transform Transform::inverse() const
 
 Rect Transform::bounds(const Rect& r) const
 {
-    Vec2 p[] = {apply({r.x, r.y}), apply({r.right(), r.y}), apply({r.x, r.top()}), apply({r.right(), r.top()})};
+    Vec2 p[] = {apply({r.x, r.y}), apply({r.right(), r.y}), apply({r.x, r.top()}),
+                apply({r.right(), r.top()})};
     auto [left, right] = std::minmax({p[0].x, p[1].x, p[2].x, p[3].x});
     auto [bottom, top] = std::minmax({p[0].y, p[1].y, p[2].y, p[3].y});
     return {left, bottom, right - left, top - bottom};

@@ -29,6 +29,8 @@ struct Rect
     friend bool operator==(const Rect&, const Rect&) = default;
 };
 
+Rect common(const Rect& a, const Rect& b); // without width or height when they lie apart
+
 struct Color
 {
     uint8_t r = 255, g = 255, b = 255, a = 255;

@@ -52,7 +52,7 @@ void Sprite::setTexture(const Ref<Texture>& texture)
 
 bool Sprite::setImage(std::string_view bytes)
 {
-    const Ref<Texture> texture = Texture::fromImage(bytes);
+    const Ref<Texture> texture = Texture::fromImage(std::string(bytes));
     setTexture(texture);
     return bool(texture);
 }

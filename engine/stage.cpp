@@ -7,17 +7,6 @@
 #include <algorithm>
 
 namespace engine {
-namespace {
-
-Rect common(const Rect& a, const Rect& b)
-{
-    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-    return {x, y, std::max(0.0f, std::min(a.right(), b.right()) - x),
-            std::max(0.0f, std::min(a.top(), b.top()) - y)};
-}
-
-} // namespace
-
 Stage& stage()
 {
     static auto& instance = *new Stage; // outlives every static node

@@ -7,54 +7,151 @@
 #include <SDL.h>
 #include <SDL_image.h>
 
+#include <algorithm>
+#include <climits>
 #include <string>
 #include <unordered_map>
+#include <utility>
 
 namespace engine {
 namespace {
 
-// Smooth scaling mixes neighbours; without this the colour of clear pixels would bleed into the edges.
-void multiplyByAlpha(SDL_Surface* surface)
+using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
+uint8_t* row(const SDL_Surface& surface, int y)
 {
-    for (int y = 0; y < surface->h; ++y) {
-        auto* p = static_cast<uint8_t*>(surface->pixels) + size_t(y) * size_t(surface->pitch);
-        for (uint8_t* end = p + 4 * surface->w; p != end; p += 4) {
+    return static_cast<uint8_t*>(surface.pixels) + size_t(y) * size_t(surface.pitch);
+}
+
+// Smooth scaling mixes neighbours; without this the colour of clear pixels would bleed into the edges.
+// Returns whether there was anything to do.
+bool multiplyByAlpha(const SDL_Surface& surface)
+{
+    bool clear = false;
+    for (int y = 0; y < surface.h; ++y) {
+        uint8_t* p = row(surface, y);
+        for (uint8_t* end = p + 4 * surface.w; p != end; p += 4) {
             if (const unsigned alpha = p[3]; alpha != 255) {
+                clear = true;
                 for (int i = 0; i < 3; ++i) {
                     p[i] = uint8_t((p[i] * alpha + 127) / 255);
                 }
             }
         }
     }
+    return clear;
 }
 
-} // namespace
-
-Texture::~Texture()
+Outline outlineOf(const SDL_Surface& surface)
 {
-    SDL_FreeSurface(m_pixels);
-    if (m_handle && m_viewNumber == view().number()) {
-        SDL_DestroyTexture(m_handle);
+    constexpr int kSoft = 2; // smooth scaling carries colour so many pixels further
+    int left = surface.w, right = 0, top = surface.h, bottom = 0;
+    int corners[4] = {INT_MAX, INT_MAX, INT_MAX,
+                      INT_MAX}; // nearest pixel: its way across and twice its way down
+    for (int y = 0; y < surface.h; ++y) {
+        const uint8_t* alpha = row(surface, y) + 3;
+        int from = 0, to = surface.w;
+        while (from < to && alpha[4 * from] == 0) {
+            ++from;
+        }
+        while (from < to && alpha[4 * (to - 1)] == 0) {
+            --to;
+        }
+        if (from == to) {
+            continue;
+        }
+        left = std::min(left, from);
+        right = std::max(right, to);
+        top = std::min(top, y);
+        bottom = y + 1;
+        const int down = 2 * y, up = -2 * (y + 1);
+        corners[0] = std::min(corners[0], from + down);
+        corners[1] = std::min(corners[1], -to + down);
+        corners[2] = std::min(corners[2], from + up);
+        corners[3] = std::min(corners[3], -to + up);
     }
+    Outline outline;
+    outline.spared = 1;
+    if (right <= left) {
+        return outline;
+    }
+    left = std::max(left - kSoft, 0);
+    top = std::max(top - kSoft, 0);
+    right = std::min(right + kSoft, surface.w);
+    bottom = std::min(bottom + kSoft, surface.h);
+    const int width = right - left, height = bottom - top;
+    outline.box = {float(left), float(top), float(width), float(height)};
+    float drawn = float(width) * float(height);
+    for (int i = 0; i < 4; ++i) {
+        const int corner = (i % 2 ? -right : left) + 2 * (i / 2 ? -bottom : top);
+        const int cut = std::clamp(corners[i] - corner - 3 * kSoft, 0, std::min(width / 2, height));
+        outline.corners[i] = float(cut);
+        drawn -= float(cut * cut) / 4;
+    }
+    outline.spared = 1 - drawn / (float(surface.w) * float(surface.h));
+    return outline;
 }
 
-// Takes the surface over.
-Ref<Texture> Texture::fromSurface(SDL_Surface* surface)
+// Null when the bytes can't be read.
+SDL_Surface* decode(const std::string& file)
 {
-    if (!surface) {
+    SDL_RWops* stream = SDL_RWFromConstMem(file.data(), int(file.size()));
+    if (!stream) {
         return nullptr;
     }
-    if (surface->format->format != SDL_PIXELFORMAT_RGBA32) {
+    SDL_Surface* surface = IMG_isPNG(stream)   ? IMG_LoadPNG_RW(stream)
+                           : IMG_isJPG(stream) ? IMG_LoadJPG_RW(stream)
+                                               : nullptr;
+    SDL_RWclose(stream);
+    if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32) {
         SDL_Surface* converted = SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_RGBA32, 0);
         SDL_FreeSurface(surface);
         surface = converted;
     }
+    return surface;
+}
+
+// Each pixel is the mean of four.
+Surface halfSize(const SDL_Surface& whole)
+{
+    Surface half(
+        SDL_CreateRGBSurfaceWithFormat(0, (whole.w + 1) / 2, (whole.h + 1) / 2, 32, SDL_PIXELFORMAT_RGBA32),
+        SDL_FreeSurface);
+    for (int y = 0; half && y < half->h; ++y) {
+        const uint8_t* upper = row(whole, 2 * y);
+        const uint8_t* lower = row(whole, std::min(2 * y + 1, whole.h - 1));
+        uint8_t* to = row(*half, y);
+        for (int x = 0; x < half->w; ++x) {
+            const int left = 8 * x, right = 4 * std::min(2 * x + 1, whole.w - 1);
+            for (int i = 0; i < 4; ++i) {
+                *to++ = uint8_t(
+                    (upper[left + i] + upper[right + i] + lower[left + i] + lower[right + i] + 2) / 4);
+            }
+        }
+    }
+    return half;
+}
+
+// Small copies stand on pages of their own: the zoomed-out town then needs few of them.
+TexturePages& pages(bool half)
+{
+    static auto& wholes = *new TexturePages; // outlive every static node
+    static auto& halves = *new TexturePages;
+    return half ? halves : wholes;
+}
+
+} // namespace
+
+// Takes the surface over.
+Ref<Texture> Texture::fromSurface(SDL_Surface* surface)
+{
     if (!surface || surface->w <= 0 || surface->h <= 0) {
         SDL_FreeSurface(surface);
         return nullptr;
     }
-    multiplyByAlpha(surface);
     auto texture = Ref<Texture>::adopt(new Texture);
+    texture->m_opaque = !multiplyByAlpha(*surface);
+    texture->m_outline = outlineOf(*surface);
     texture->m_pixels = surface;
     texture->m_size = {float(surface->w), float(surface->h)};
     return texture;
@@ -63,53 +160,116 @@ Ref<Texture> Texture::fromSurface(SDL_Surface* surface)
 Ref<Texture> Texture::fromPixels(int width, int height, const void* rgba)
 {
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
-    if (surface) {
-        for (int y = 0; y < height; ++y) {
-            SDL_memcpy(static_cast<uint8_t*>(surface->pixels) + size_t(y) * size_t(surface->pitch),
-                       static_cast<const uint8_t*>(rgba) + size_t(y) * size_t(width) * 4, size_t(width) * 4);
-        }
+    for (int y = 0; surface && y < height; ++y) {
+        SDL_memcpy(row(*surface, y), static_cast<const uint8_t*>(rgba) + size_t(y) * size_t(width) * 4,
+                   size_t(width) * 4);
     }
     return fromSurface(surface);
 }
 
-Ref<Texture> Texture::fromImage(std::string_view bytes)
+Ref<Texture> Texture::fromImage(std::string bytes)
 {
-    SDL_RWops* stream = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
-    if (!stream) {
-        return nullptr;
+    Ref<Texture> texture = fromSurface(decode(bytes));
+    if (texture) {
+        texture->m_file = std::move(bytes);
     }
-    SDL_Surface* surface = IMG_isPNG(stream)   ? IMG_LoadPNG_RW(stream)
-                           : IMG_isJPG(stream) ? IMG_LoadJPG_RW(stream)
-                                               : nullptr;
-    SDL_RWclose(stream);
-    return fromSurface(surface);
+    return texture;
 }
 
-SDL_Texture* Texture::handle() const
+Texture::~Texture()
+{
+    leaveGpu();
+    SDL_FreeSurface(m_pixels);
+}
+
+SDL_Surface* Texture::pixels() const
 {
     if (m_pixels) {
-        SDL_Renderer* renderer = view().renderer();
-        if (!renderer) {
-            return nullptr;
-        }
-        m_handle = SDL_CreateTextureFromSurface(renderer, m_pixels);
-        m_viewNumber = view().number();
-        if (m_handle) {
-            SDL_SetTextureScaleMode(m_handle, m_smooth ? SDL_ScaleModeLinear : SDL_ScaleModeNearest);
-        } else {
-            debugLog("picture of %g x %g: %s", m_size.width, m_size.height, SDL_GetError());
-        }
-        SDL_FreeSurface(m_pixels);
-        m_pixels = nullptr;
+        return SDL_DuplicateSurface(m_pixels);
     }
-    return m_viewNumber == view().number() ? m_handle : nullptr;
+    SDL_Surface* surface = decode(m_file);
+    if (surface) {
+        multiplyByAlpha(*surface);
+    }
+    return surface;
+}
+
+const Spot& Texture::spot(bool half) const
+{
+    if (m_viewNumber != view().number()) {
+        upload();
+    }
+    return half && m_half.texture ? m_half : m_spot;
+}
+
+void Texture::upload() const
+{
+    m_spot = m_half = {};
+    if (!view().renderer()) {
+        return;
+    }
+    m_viewNumber = view().number();
+    if (!m_pixels && !(m_pixels = pixels())) {
+        return;
+    }
+    m_spot = put(*m_pixels, false);
+    if (!m_file.empty() && m_smooth && !m_repeat) { // texts are hardly ever drawn small
+        if (const Surface half = halfSize(*m_pixels)) {
+            m_half = put(*half, true);
+        }
+    }
+    if (!m_file.empty()) {
+        SDL_FreeSurface(std::exchange(m_pixels, nullptr));
+    }
+}
+
+// On a page, or as a texture of its own.
+Spot Texture::put(SDL_Surface& pixels, bool half) const
+{
+    const auto [width, height] = m_size;
+    if (std::max(pixels.w, pixels.h) <= TexturePages::kLargestPicture && m_smooth && !m_repeat) {
+        if (const Spot spot = pages(half).put(pixels, width, height); spot.texture) {
+            return spot;
+        }
+    }
+    SDL_Texture* texture = SDL_CreateTextureFromSurface(view().renderer(), &pixels);
+    if (texture) {
+        SDL_SetTextureScaleMode(texture, m_smooth ? SDL_ScaleModeLinear : SDL_ScaleModeNearest);
+    } else {
+        debugLog("picture of %g x %g: %s", width, height, SDL_GetError());
+    }
+    return {texture, 0, 0, 1 / width, 1 / height};
+}
+
+// Nothing is left to do when the renderer has gone: it took its textures along.
+void Texture::leaveGpu() const
+{
+    if (std::exchange(m_viewNumber, 0) != view().number()) {
+        return;
+    }
+    for (Spot* spot : {&m_spot, &m_half}) {
+        if (spot->shared) {
+            pages(spot == &m_half).giveBack(*spot);
+        } else if (spot->texture) {
+            SDL_DestroyTexture(spot->texture);
+        }
+        *spot = {};
+    }
+}
+
+void Texture::setRepeat(bool on)
+{
+    if (on != m_repeat) {
+        leaveGpu();
+        m_repeat = on;
+    }
 }
 
 void Texture::setSmooth(bool on)
 {
-    m_smooth = on;
-    if (m_handle && m_viewNumber == view().number()) {
-        SDL_SetTextureScaleMode(m_handle, on ? SDL_ScaleModeLinear : SDL_ScaleModeNearest);
+    if (on != m_smooth) {
+        leaveGpu();
+        m_smooth = on;
     }
 }
 
@@ -160,8 +320,8 @@ Texture* TextureCache::read(std::string_view file)
     if (auto found = m_store->byPath.find(path); found != m_store->byPath.end()) {
         return found->second;
     }
-    const auto bytes = files().read(file);
-    Ref<Texture> texture = bytes ? Texture::fromImage(*bytes) : nullptr;
+    auto bytes = files().read(file);
+    Ref<Texture> texture = bytes ? Texture::fromImage(std::move(*bytes)) : nullptr;
     if (!texture) {
         debugLog("damaged picture: %s", path.c_str());
         return nullptr;

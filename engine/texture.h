@@ -2,42 +2,61 @@
 
 #include "engine/geometry.h"
 #include "engine/object.h"
+#include "engine/texture_pages.h"
 
 #include <memory>
 #include <string>
 #include <string_view>
 
-struct SDL_Surface;
-struct SDL_Texture;
-
 namespace engine {
 
-// A picture on the GPU, one pixel a design unit. It gets there when it is first drawn, so pictures can be
-// loaded and measured without a view.
+// What of a picture shows anything: a box without its corners. Half of a building's picture is clear, and
+// clear pixels take as long to draw as others.
+struct Outline
+{
+    Rect box;           // pixels from the upper left
+    float corners[4]{}; // what is cut off the upper left, upper right, lower left, lower right; half as high
+    float spared = 0;   // share of the picture that lies outside
+};
+
+// A picture for the GPU, one pixel a design unit. It gets there when it is first drawn, so pictures can be
+// loaded and measured without a view, and again whenever the GPU has lost it.
 class Texture : public Object
 {
 public:
     ~Texture() override;
     Size size() const { return m_size; }
-    SDL_Texture* handle() const; // null when the GPU can't hold it
+    bool opaque() const { return m_opaque; } // no pixel lets anything through
+    const Outline& outline() const { return m_outline; }
     // Larger rectangles than the picture show it again and again.
-    void setRepeat(bool on) { m_repeat = on; }
+    void setRepeat(bool on);
     bool repeats() const { return m_repeat; }
     void setSmooth(bool on);
 
+    // Without a texture when the GPU can't hold it. Drawn at half its size or less, a picture looks smoother
+    // from a copy of half the size.
+    const Spot& spot(bool half) const;
+    // Its pixels; colours multiplied by alpha. The caller frees them.
+    SDL_Surface* pixels() const;
+
     static Ref<Texture> fromPixels(int width, int height, const void* rgba);
     // PNG or JPEG, told by the bytes; null when they can't be read.
-    static Ref<Texture> fromImage(std::string_view bytes);
+    static Ref<Texture> fromImage(std::string bytes);
 
 private:
     Texture() = default;
     static Ref<Texture> fromSurface(SDL_Surface* surface);
+    void upload() const;
+    Spot put(SDL_Surface& pixels, bool half) const;
+    void leaveGpu() const;
 
-    mutable SDL_Surface* m_pixels = nullptr; // until the upload; colours multiplied by alpha
-    mutable SDL_Texture* m_handle = nullptr;
+    std::string m_file;                      // encoded, when it came so
+    mutable SDL_Surface* m_pixels = nullptr; // else for good, else until the upload
+    mutable Spot m_spot, m_half;
     mutable int m_viewNumber = 0;
     Size m_size;
-    bool m_repeat = false, m_smooth = true;
+    Outline m_outline;
+    bool m_opaque = false, m_repeat = false, m_smooth = true;
 };
 
 // Textures by file name. Nodes keep what they use, whatever is dropped here.

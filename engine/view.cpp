@@ -55,14 +55,31 @@ bool View::create()
         SDL_WINDOW_OPENGL | (platform().headless ? SDL_WINDOW_HIDDEN : SDL_WINDOW_ALLOW_HIGHDPI);
     m_window = SDL_CreateWindow(m_title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                 platform().windowWidth, platform().windowHeight, flags);
+    if (m_window) {
+        SDL_AddEventWatch(hear, this);
+    }
+    m_failed = !createRenderer();
+    return !m_failed;
+}
+
+bool View::createRenderer()
+{
+    m_lost = false;
     m_renderer = m_window ? SDL_CreateRenderer(m_window, -1, SDL_RENDERER_ACCELERATED) : nullptr;
     if (!m_renderer) {
         debugLog("no renderer: %s", SDL_GetError());
         return false;
     }
-    m_failed = false;
     ++m_number;
     return true;
+}
+
+int View::hear(void* view, SDL_Event* event)
+{
+    if (event->type == SDL_RENDER_DEVICE_RESET) {
+        static_cast<View*>(view)->m_lost = true;
+    }
+    return 0;
 }
 
 void View::close()
@@ -71,6 +88,7 @@ void View::close()
         SDL_DestroyRenderer(m_renderer);
     }
     if (m_window) {
+        SDL_DelEventWatch(hear, this);
         SDL_DestroyWindow(m_window);
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
@@ -96,6 +114,10 @@ Size View::pixels() const
 
 Canvas& View::begin(Size design)
 {
+    if (m_renderer && m_lost) { // textures see its number and come back as they are drawn
+        SDL_DestroyRenderer(m_renderer);
+        m_failed = !createRenderer();
+    }
     const Size size = pixels();
     m_canvas.m_batch->begin(renderer(), {0, 0, size.width, size.height});
     const float scale = design.width > 0 ? size.width / design.width : 1;
@@ -115,6 +137,11 @@ void View::present()
     if (m_renderer) {
         SDL_RenderPresent(m_renderer);
     }
+}
+
+int View::batches() const
+{
+    return m_canvas.m_batch->count;
 }
 
 void View::rehearse()

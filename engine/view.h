@@ -3,8 +3,10 @@
 #include "engine/canvas.h"
 #include "engine/director.h"
 
+#include <atomic>
 #include <string>
 
+union SDL_Event;
 struct SDL_Renderer;
 struct SDL_Surface;
 struct SDL_Window;
@@ -28,10 +30,13 @@ public:
     void end(); // hands the batches to the GPU
     void present();
     bool save(const std::string& path); // what was drawn since begin()
+    int batches() const;                // that the last frame took
     void rehearse();                    // draws the stage without the GPU's part; for measuring
 
 private:
     bool create();
+    bool createRenderer();
+    static int hear(void* view, SDL_Event* event);
 
     std::string m_title;
     ContextRequest m_context;
@@ -40,6 +45,7 @@ private:
     Canvas m_canvas;
     int m_number = 0;
     bool m_open = false, m_failed = false;
+    std::atomic<bool> m_lost = false; // the GPU forgot everything, as phones do in the background
 };
 
 View& view();

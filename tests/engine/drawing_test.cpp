@@ -1,10 +1,13 @@
 #include "engine_test.h"
 
 #include "engine/canvas.h"
+#include "engine/view.h"
 #include "engine/widgets.h"
 
 #include <SDL.h>
 #include <SDL_image.h>
+
+#include <cmath>
 
 using namespace engine;
 
@@ -22,6 +25,21 @@ Ref<Texture> fourFields()
         }
     }
     return Texture::fromPixels(20, 20, pixels.data());
+}
+
+// One colour, from a file's bytes as most pictures are.
+Ref<Texture> plain(int width, int height, Color color)
+{
+    std::vector<Color> pixels(size_t(width * height), color);
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), width, height, 32, 4 * width,
+                                                              SDL_PIXELFORMAT_RGBA32);
+    std::string file(10000, 0);
+    SDL_RWops* stream = SDL_RWFromMem(file.data(), int(file.size()));
+    IMG_SavePNG_RW(surface, stream, 0);
+    file.resize(size_t(SDL_RWtell(stream)));
+    SDL_RWclose(stream);
+    SDL_FreeSurface(surface);
+    return Texture::fromImage(std::move(file));
 }
 
 class DrawingTest : public EngineTest
@@ -79,7 +97,8 @@ TEST_F(DrawingTest, PicturesLandWhereTheyBelong)
     sprite(0, 0);
     sprite(30, 0)->setFlipX(true);
     sprite(60, 0)->setFlipY(true);
-    sprite(90, 0)->setRect({10, 0, 10, 10}); // the green quarter
+    sprite(90, 0)->setRect({10, 0, 10, 10});  // the green quarter
+    sprite(400, 0)->setRect({10, 0, 30, 30}); // more than there is
     Sprite* turned = sprite(120, 20);
     turned->setRotation(90); // clockwise: left becomes up
     Sprite* tiled = sprite(200, 0);
@@ -97,14 +116,81 @@ TEST_F(DrawingTest, PicturesLandWhereTheyBelong)
         Color color;
     };
     const Case cases[] = {
-        {5, 15, kRed},    {15, 15, kGreen}, {5, 5, kBlue},    {15, 5, kBlack},   {45, 15, kRed},
-        {35, 15, kGreen}, {65, 5, kRed},    {65, 15, kBlue},  {95, 5, kGreen},   {105, 5, kBlack},
-        {135, 15, kRed},  {135, 5, kGreen}, {125, 15, kBlue}, {205, 25, kRed},   {235, 25, kGreen},
-        {245, 25, kRed},  {205, 5, kRed},   {205, 15, kBlue}, {255, 25, kBlack}, {300, 5, kBlack},
+        {5, 15, kRed},     {15, 15, kGreen},  {5, 5, kBlue},    {15, 5, kBlack},   {45, 15, kRed},
+        {35, 15, kGreen},  {65, 5, kRed},     {65, 15, kBlue},  {95, 5, kGreen},   {105, 5, kBlack},
+        {135, 15, kRed},   {135, 5, kGreen},  {125, 15, kBlue}, {205, 25, kRed},   {235, 25, kGreen},
+        {245, 25, kRed},   {205, 5, kRed},    {205, 15, kBlue}, {255, 25, kBlack}, {300, 5, kBlack},
+        {405, 25, kGreen}, {415, 25, kBlack}, {405, 5, kBlack},
     };
     for (const Case& c : cases) {
         EXPECT_EQ(at(c.x, c.y), c.color) << c.x << " " << c.y;
     }
+}
+
+// Small pictures share textures, and none may show its neighbours there, at any size.
+TEST_F(DrawingTest, PicturesThatShareATextureStayApart)
+{
+    constexpr Color kColors[] = {kRed, kGreen, kBlue, kWhite};
+    constexpr float kScales[] = {1, 3.3f, 0.6f, 0.3f};
+    constexpr int kPictures = 80;
+    std::vector<std::pair<Sprite*, Color>> shown(kPictures);
+    for (int round = 0; round < 3; ++round) { // later ones take the places of earlier ones
+        for (int i = 0; i < kPictures; ++i) {
+            if (round > 0 && i % 3 != round) {
+                continue;
+            }
+            auto& [sprite, color] = shown[size_t(i)];
+            if (sprite) {
+                sprite->removeFromParent();
+            }
+            color = kColors[(i + round) % 4];
+            sprite = m_layer->add(make<Sprite>(plain(12 + i % 7, 12 + (i + round) % 5, color)));
+            sprite->setAnchor(0, 0);
+            sprite->setScale(kScales[i % 4]);
+            sprite->setPosition(float(i % 10 * 80), float(i / 10 * 60));
+        }
+        shoot();
+    }
+    for (const auto& [sprite, color] : shown) {
+        const Rect box = sprite->box();
+        EXPECT_EQ(at(int(box.x), int(box.y)), color);
+        EXPECT_EQ(at(int(std::ceil(box.right() - 1.5f)), int(std::ceil(box.top() - 1.5f))), color);
+    }
+    EXPECT_LT(view().batches(), 50); // small copies lie on another page
+}
+
+TEST_F(DrawingTest, WhatLiesUnderTheGroundIsNotDrawn)
+{
+    block(*m_layer, kRed, {0, 0, 800, 480});
+    const Ref<Texture> ground = plain(600, 600, kGreen);
+    Sprite* left = m_layer->add(make<Sprite>(ground));
+    Sprite* right = m_layer->add(make<Sprite>(ground));
+    left->setPosition(100.3f, 240);
+    right->setPosition(699.7f, 240);
+    shoot();
+    EXPECT_EQ(view().batches(), 1);
+    EXPECT_EQ(at(399, 0), kGreen);
+    left->setPosition(90, 240); // opens a gap
+    shoot();
+    EXPECT_EQ(view().batches(), 2);
+    EXPECT_EQ(at(395, 5), kRed);
+    EXPECT_EQ(at(405, 5), kGreen);
+}
+
+TEST_F(DrawingTest, PicturesComeBackWhenTheGpuHasLostThem)
+{
+    sprite(0, 0);
+    m_layer->add(make<Sprite>("res/flag_start.png"))->setPosition(200, 100);
+    m_layer->add(make<Text>("lost", 20.0f))->setPosition(300, 100);
+    shoot();
+    const auto before = std::move(m_shot);
+    const int number = view().number();
+    SDL_Event lost{SDL_RENDER_DEVICE_RESET};
+    SDL_PushEvent(&lost);
+    shoot();
+    EXPECT_NE(view().number(), number);
+    EXPECT_EQ(at(5, 15), kRed);
+    EXPECT_EQ(memcmp(before->pixels, m_shot->pixels, size_t(m_shot->pitch * m_shot->h)), 0);
 }
 
 TEST_F(DrawingTest, OpacityPassesFromLayoutNodesOnly)
