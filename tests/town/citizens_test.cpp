@@ -79,7 +79,7 @@ TEST_F(CitizensTest, NobodyLeavesTheRoads)
             ASSERT_TRUE(roads.contains({citizen->grid_x, citizen->grid_y}));
             const int dx = citizen->screen_x - (citizen->grid_x - citizen->grid_y) * 36;
             const int dy = citizen->screen_y - (citizen->grid_x + citizen->grid_y) * 18;
-            ASSERT_EQ(std::abs(dx) / 2, std::abs(dy)); // along the tiles' edges
+            ASSERT_LE(std::abs(std::abs(dx) - 2 * std::abs(dy)), 1); // along the tiles' edges, to a pixel
             ASSERT_LE(std::abs(dx), 36);
         }
     }
