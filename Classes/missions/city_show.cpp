@@ -78,7 +78,7 @@ void addBanner(gameScene& town, const std::string& data)
     banner->setPosition(middleOfScreen());
     banner->setScale(kBannerScale);
     town.add(banner, kBannerZ, kBanner);
-    gameSound::getInstance()->playSe(SE_RAID);
+    playSound(SE_RAID);
 }
 
 void addActor(gameScene& town, const CityShow& show, engine::Vec2 place)

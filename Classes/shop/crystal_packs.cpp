@@ -63,7 +63,7 @@ void gameClystalShop::fillPacks()
         m_packButtons[std::size_t(pack)] = setButton(kPackNames[pack], [this, pack](engine::Widget*) {
             if (m_state == Packs) {
                 clystalBuyConfirm(pack);
-                gameSound::getInstance()->playSe(SE_POP);
+                playSound(SE_POP);
             }
         });
     }
@@ -129,7 +129,7 @@ void gameClystalShop::button_buyconfirm_cancel_Action(engine::Widget*)
 {
     if (m_state == Confirming) {
         showPage(Packs);
-        gameSound::getInstance()->playSe(SE_CANCEL);
+        playSound(SE_CANCEL);
     }
 }
 
@@ -138,7 +138,7 @@ void gameClystalShop::button_buyconfirm_ok_Action(engine::Widget*)
     if (m_state == Confirming && connection::get_picoobjSize() == 0) {
         crystalBuyProcessing();
         leave();
-        gameSound::getInstance()->playSe(SE_DECIDE);
+        playSound(SE_DECIDE);
     }
 }
 

@@ -59,7 +59,7 @@ void gameClystalShop::openConversion()
         m_convertButton->setEnabled(m_convertMax > 0);
         m_convertButton->setBright(m_convertMax > 0);
     }
-    gameSound::getInstance()->playSe(SE_POP);
+    playSound(SE_POP);
 }
 
 void gameClystalShop::setConvertCount(int count)
@@ -74,7 +74,7 @@ void gameClystalShop::button_left_Action(engine::Widget*)
 {
     if (m_convertCount > 1) {
         setConvertCount(m_convertCount - 1);
-        gameSound::getInstance()->playSe(SE_DECIDE);
+        playSound(SE_DECIDE);
     }
 }
 
@@ -82,7 +82,7 @@ void gameClystalShop::button_right_Action(engine::Widget*)
 {
     if (m_convertCount < m_convertMax) {
         setConvertCount(m_convertCount + 1);
-        gameSound::getInstance()->playSe(SE_DECIDE);
+        playSound(SE_DECIDE);
     }
 }
 
@@ -98,7 +98,7 @@ void gameClystalShop::button_clystal_generate_Action(engine::Widget*)
                                                  "よろしいですか？"),
                             m_convertCount, owned, owned + m_convertCount));
     showPage(Converting);
-    gameSound::getInstance()->playSe(SE_POP);
+    playSound(SE_POP);
 }
 
 // The question stays until the server has answered.
@@ -118,7 +118,7 @@ void gameClystalShop::button_convert_cancel_Action(engine::Widget*)
 {
     if (m_state == Converting && (!exchangeQueued() || mynetdata->game_state == CONNECT_ERROR)) {
         showPage(Conversion);
-        gameSound::getInstance()->playSe(SE_CANCEL);
+        playSound(SE_CANCEL);
     }
 }
 

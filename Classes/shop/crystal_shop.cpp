@@ -72,6 +72,7 @@ gameClystalShop::gameClystalShop()
     wireConversion();
     clystalUserInfo();
     showPage(Top);
+    listenBackKey([this] { button_close_Action(nullptr); }, 1);
 
     ++mydata->open_window_count;
     ++mynetdata->dialog_count;
@@ -131,7 +132,7 @@ void gameClystalShop::button_clystal_buy_Action(engine::Widget*)
 {
     if (m_state == Top) {
         showPage(Packs);
-        gameSound::getInstance()->playSe(SE_POP);
+        playSound(SE_POP);
     }
 }
 
@@ -148,13 +149,13 @@ void gameClystalShop::button_purchase_info_Action(engine::Widget*)
     setChildText(m_infoLayout, "FreeClystal_pcs", crystals(mynetdata->free_cristal));
     setButtonIn(m_infoLayout, "Button_dialog_close", &gameClystalShop::button_crystalInfo_close_Action);
     showPage(Info);
-    gameSound::getInstance()->playSe(SE_POP);
+    playSound(SE_POP);
 }
 
 void gameClystalShop::button_crystalInfo_close_Action(engine::Widget*)
 {
     showPage(Top);
-    gameSound::getInstance()->playSe(SE_DECIDE);
+    playSound(SE_DECIDE);
 }
 
 void gameClystalShop::button_close_Action(engine::Widget*)
@@ -172,12 +173,13 @@ void gameClystalShop::button_close_Action(engine::Widget*)
     } else {
         return;
     }
-    gameSound::getInstance()->playSe(SE_CANCEL);
+    playSound(SE_CANCEL);
 }
 
 void gameClystalShop::leave()
 {
     endLive();
+    stopListening();
     removeAllChildren();
     closedShop = this;
     mynetdata->dialog_count = std::max(mynetdata->dialog_count - 1, 0);

@@ -58,6 +58,7 @@ gamePremiumMenu::gamePremiumMenu()
     wireCatalogue();
     setChildText(m_mainPanel, "Title_text", localText("ls05230", "プレミアムメニュー"));
     showWallet();
+    listenBackKey([this] { button_close_Action(nullptr); });
 
     if (mynetdata->shortcut_index >= 0) {
         mynetdata->shortcut_index = -1;
