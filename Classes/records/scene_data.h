@@ -138,7 +138,6 @@ struct MyData : TownState
     int raid_entry_point = 0;     // points that the call under way adds
     int raid_entry_point_rare = 0;
     int raid_entry_rarity = 0; // not 0 = a rare call
-    int raid_in_loops = 0;     // loops until its arrival counts as over
     int sp_bonus_type = 0;     // 0 none, 1 character, 2 drop, 3 event point rate
     std::string sp_raid_name;
 

@@ -31,7 +31,7 @@ constexpr const char* kFriendsRaidIcon = "res/mission/icon_raid_2.png";
 constexpr const char* kBalloon = "raid_scout";
 constexpr const char* kHallBalloon = "raid_help";
 constexpr int kAsksForRaid = -1; // balloon
-const BalloonStyle kHallBalloonStyle{kCallBalloon.anchor, kCallBalloon.scales, {30, 120}};
+constexpr engine::Vec2 kHallBalloonPlace{30, 120};
 
 enum Slot { NORMAL, RARE, NO_HELPER };
 
@@ -140,7 +140,9 @@ void markHall(gameScene& town, bool asks, const char* icon)
     if (balloon && !asks) {
         balloon->removeFromParent();
     } else if (!balloon && asks) {
-        addBalloon(hall, icon, kHallBalloonStyle, [&town] {
+        BalloonStyle style = kCallBalloon;
+        style.place = kHallBalloonPlace;
+        addBalloon(hall, icon, style, [&town] {
             if (takeTap()) {
                 askForRaid(town);
             }

@@ -121,7 +121,7 @@ protected:
         shot(person ? "balloon" : "hall_balloon");
         press(person ? "raid_scout" : "raid_help");
     }
-    void start(int raid_id)
+    void start(int raid_id, bool skips = false)
     {
         breakOut(raid_id);
         shot("01_standby");
@@ -129,6 +129,11 @@ protected:
         ASSERT_TRUE(game->until([] { return mydata->mission_counter == 2; }));
         game->frames(45);
         shot("02_arrival");
+        if (skips) {
+            ASSERT_TRUE(game->tap("no_touch_raid/skip"));
+            game->tap("no_touch_raid/skip");
+            EXPECT_TRUE(pageIsOpen());
+        }
         ASSERT_TRUE(game->until(pageIsOpen));
         shot("03_outbreak");
         press("Button_ok");
@@ -221,7 +226,7 @@ TEST_F(Raids, WhatIsNotFinishedInTimeIsLost)
 {
     const MASTER_RAID& raid = *raidById(1);
     for (const bool watched : {true, false}) {
-        start(raid.raid_id);
+        start(raid.raid_id, watched);
         ASSERT_TRUE(game->until([&] { return asks(raid.raid_generator_id); }));
         game->wait(3000);
         game->frames(60);
@@ -247,6 +252,35 @@ TEST_F(Raids, WhatIsNotFinishedInTimeIsLost)
         EXPECT_NE(raid.raid_status, RAID_RUNNING);
     }
     EXPECT_EQ(rewards(), 0);
+}
+
+TEST_F(Raids, HelpersAreMetAtFriendsToo)
+{
+    const MASTER_RAID& raid = *raidById(1);
+    start(raid.raid_id);
+    enterRaid();
+    press("Button_decide");
+    for (const char* id : {"20000001", "20000002"}) { // the second has a raid of his own
+        visit(id);
+        if (game->until(pageIsOpen, 3)) {
+            press("Button_ok");
+        }
+        mynetdata->raid_help_count = 1; // nobody else carries a balloon
+        my_master_raid.raid_object[0].raid_object_id = my_master_raid.raid_object[1].raid_object_id =
+            build_objects.front()->object_id;
+        const int before = my_master_raid.raid_point + my_master_raid.raid_point_rare;
+        ASSERT_TRUE(game->until([] { return asks(22) || asks(23); }, 300));
+        tapBalloon();
+        shot("40_at_friends");
+        press("Button_dialog_ok");
+        EXPECT_EQ(my_master_raid.raid_point + my_master_raid.raid_point_rare, before + 1);
+        press("Button_Fri_return");
+        ASSERT_TRUE(game->until([] { return mydata->frame_step > 160; }));
+        game->settle();
+        EXPECT_EQ(raid.raid_point + raid.raid_point_rare, before + 1);
+        EXPECT_EQ(mydata->scene_mode, SCENE_PLAY);
+        EXPECT_EQ(mynetdata->dialog_count, 0);
+    }
 }
 
 TEST_F(Raids, ARefusedStartLeavesTheWayFree)
