@@ -137,7 +137,7 @@ public:
     void start(Node&) override { m_current = m_started = 0; }
     void progress(Node& target, double seconds) override
     {
-        while (m_current > 0 && seconds < begin(m_current)) {
+        while (m_current > 0 && seconds < begin(m_current) - kRounding) {
             m_steps[m_current]->progress(target, 0);
             --m_current;
         }
@@ -146,7 +146,7 @@ public:
                 m_steps[m_started++]->start(target);
             }
             const double length = m_steps[m_current]->duration();
-            const bool over = seconds >= m_ends[m_current];
+            const bool over = seconds >= m_ends[m_current] - kRounding;
             m_steps[m_current]->progress(target, over ? length : std::max(0.0, seconds - begin(m_current)));
             if (stopped() || !over || m_current + 1 == m_steps.size()) {
                 return;
@@ -184,9 +184,9 @@ public:
     {
         for (size_t i = 0; i < m_parts.size() && !stopped(); ++i) {
             const double length = m_parts[i]->duration();
-            const bool over = seconds >= length;
+            const bool over = seconds >= length - kRounding;
             if (!over || !m_over[i]) { // what is over leaves the node to others
-                m_parts[i]->progress(target, std::min(seconds, length));
+                m_parts[i]->progress(target, over ? length : seconds);
             }
             m_over[i] = over;
         }
@@ -212,8 +212,8 @@ public:
     }
     void progress(Node& target, double seconds) override
     {
-        const bool over = seconds >= duration();
-        while (over ? m_done + 1 < m_times : seconds >= m_round * double(m_done + 1)) {
+        const bool over = seconds >= duration() - kRounding;
+        while (over ? m_done + 1 < m_times : seconds >= m_round * double(m_done + 1) - kRounding) {
             m_action->progress(target, m_action->duration());
             if (stopped()) {
                 return;

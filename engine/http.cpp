@@ -16,6 +16,10 @@
 namespace engine {
 namespace {
 
+constexpr long kMostRedirects = 5;
+constexpr size_t kLargestBody = 64 << 20;
+constexpr long kSlowest = 100; // bytes a second; a server that sends less counts as silent
+
 std::atomic<int> g_underWay = 0;
 
 // A request on its way. The handler may own nodes, so it is let go on the main thread, not by a worker.
@@ -38,6 +42,13 @@ size_t append(char* bytes, size_t size, size_t count, void* text)
 {
     static_cast<std::string*>(text)->append(bytes, size * count);
     return size * count;
+}
+
+// Taking less than was offered breaks the transfer off.
+size_t appendBody(char* bytes, size_t size, size_t count, void* text)
+{
+    const bool fits = static_cast<std::string*>(text)->size() + size * count <= kLargestBody;
+    return fits ? append(bytes, size, count, text) : 0;
 }
 
 // Each redirect and interim answer begins its own header block; only the last one counts.
@@ -103,11 +114,12 @@ private:
         curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
         curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
         curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
+        curl_easy_setopt(curl, CURLOPT_MAXREDIRS, kMostRedirects);
         curl_easy_setopt(curl, CURLOPT_HTTP_VERSION, long(CURL_HTTP_VERSION_1_1));
         curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
         curl_easy_setopt(curl, CURLOPT_HTTPHEADER, headers);
         curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, long(request.connectTimeout));
-        curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, 1L);
+        curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, kSlowest);
         curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, long(request.readTimeout));
         if (request.method == HttpRequest::Post) {
             curl_easy_setopt(curl, CURLOPT_POSTFIELDS, request.body.data());
@@ -115,7 +127,7 @@ private:
         }
         curl_easy_setopt(curl, CURLOPT_SHARE, m_share);
         curl_easy_setopt(curl, CURLOPT_COOKIEFILE, m_cookies.c_str());
-        curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, append);
+        curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, appendBody);
         curl_easy_setopt(curl, CURLOPT_WRITEDATA, &response.body);
         curl_easy_setopt(curl, CURLOPT_HEADERFUNCTION, appendHeader);
         curl_easy_setopt(curl, CURLOPT_HEADERDATA, &response.headers);

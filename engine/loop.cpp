@@ -65,6 +65,7 @@ void stop()
     g_application = nullptr;
     touchDispatcher().clear();
     stage().clear();
+    scheduler().endAllTimers();
     mailbox().take();
     ss::ResourceManager::getInstance()->removeAllData();
     textures().dropAll();

@@ -8,13 +8,6 @@
 #include <cmath>
 
 namespace engine {
-namespace {
-
-// Sums of frame times fall short of a duration by rounding; they still count as having reached it.
-constexpr double kRounding = 1e-5;
-
-} // namespace
-
 Scheduler& scheduler()
 {
     static auto& instance = *new Scheduler; // outlives every static node
@@ -199,6 +192,11 @@ void Scheduler::endTimers(const void* target)
             timer->ended = m_timerEnded = true;
         }
     }
+}
+
+void Scheduler::endAllTimers()
+{
+    const auto ended = std::exchange(m_timers, {}); // their functions may own objects that end timers
 }
 
 // A timer of a node keeps step with the stage; one that merely has a node for its target rests only while

@@ -8,6 +8,9 @@
 
 namespace engine {
 
+// Sums of frame times fall short of a duration by rounding; they still count as having reached it.
+inline constexpr double kRounding = 1e-5;
+
 // Step 2 of a frame: actions, players, updates in the order in which they were scheduled, timers.
 // What is scheduled during the step first runs in the next frame.
 class Scheduler
@@ -37,6 +40,7 @@ public:
     Timer* timer(const void* target, std::string_view key) const;
     void endTimer(const void* target, std::string_view key);
     void endTimers(const void* target);
+    void endAllTimers();
 
     // Changes when a step begins and when it ends; odd during one.
     uint64_t moment() const { return m_moment; }

@@ -159,6 +159,39 @@ TEST_F(TimeTest, RepeatsAndParallels)
     EXPECT_EQ(node->rotation(), angle); // stays as it is
 }
 
+// Sums of frame times fall short by rounding; no step may come a frame late for it.
+TEST_F(TimeTest, StepsEndInTheirFrame)
+{
+    std::vector<int> reached;
+    int frame = 0;
+    std::vector<Ref<Action>> steps;
+    for (int i = 0; i < 20; ++i) {
+        steps.push_back(delay(0.1f));
+        steps.push_back(call([&] { reached.push_back(frame); }));
+    }
+    m_layer->run(sequence(std::move(steps)));
+    int rounds = 0;
+    m_layer->run(repeatForever(sequence({delay(0.1f), call([&] { ++rounds; })})));
+    for (; frame <= 60; ++frame) {
+        frames(1);
+        EXPECT_EQ(rounds, frame / 3) << frame;
+    }
+    ASSERT_EQ(reached.size(), 20u);
+    for (int i = 0; i < 20; ++i) {
+        EXPECT_EQ(reached[size_t(i)], 3 * (i + 1));
+    }
+}
+
+TEST_F(TimeTest, NoTimerOutlivesTheEngine)
+{
+    int calls = 0, target = 0;
+    schedule(&target, "tick", [&](float) { ++calls; }, {});
+    TearDown();
+    SetUp();
+    frames(3);
+    EXPECT_EQ(calls, 0);
+}
+
 TEST_F(TimeTest, BounceTurnsTimeBackAcrossASequence)
 {
     auto node = make<Node>();
