@@ -16,7 +16,7 @@ namespace fs = std::filesystem;
 namespace engine {
 namespace {
 
-constexpr std::string_view kReserved[] = {"load.zip", "settings.dat", "settings.dat.new", "cookies.txt"};
+constexpr std::string_view kReserved[] = {"load.zip", "load.part", "settings.dat", "settings.dat.new", "cookies.txt"};
 
 bool isFile(const std::string& path)
 {
@@ -33,7 +33,7 @@ std::string flattened(std::string_view name)
 
 bool leavesItsFolder(std::string_view name)
 {
-    return name.empty() || name.front() == '/' || name == ".." || name.starts_with("../") ||
+    return name.empty() || name.find('\0') != name.npos || name.front() == '/' || name == ".." || name.starts_with("../") ||
            name.find("/../") != name.npos || name.ends_with("/..");
 }
 

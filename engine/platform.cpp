@@ -1,5 +1,7 @@
 #include "engine/platform.h"
 
+#include <SDL_log.h>
+
 #include <chrono>
 #include <cstdarg>
 #include <cstdio>
@@ -59,6 +61,14 @@ int32_t random31()
 void seedRandom(int64_t seed)
 {
     g_seed = ((uint64_t(seed) & 0xFFFFFFFFULL) << 16) | 0x330E;
+}
+
+void warn(const char* format, ...)
+{
+    va_list arguments;
+    va_start(arguments, format);
+    SDL_LogMessageV(SDL_LOG_CATEGORY_APPLICATION, SDL_LOG_PRIORITY_WARN, format, arguments);
+    va_end(arguments);
 }
 
 void debugLog([[maybe_unused]] const char* format, ...)

@@ -33,12 +33,16 @@ const Platform& platform();
 void setPlatform(Platform platform); // called by start()
 
 int64_t nowMillis();
-inline int64_t now() { return nowMillis() / 1000; }
+inline int64_t now()
+{
+    return nowMillis() / 1000;
+}
 std::tm localTime(int64_t seconds);
 int64_t timeFromLocal(std::tm time); // fields out of range are carried over
 int32_t random31();                  // 0 to 2^31 - 1
 void seedRandom(int64_t seed);
 
+void warn(const char* format, ...) __attribute__((format(printf, 1, 2)));     // in every build
 void debugLog(const char* format, ...) __attribute__((format(printf, 1, 2))); // debug builds only
 
 } // namespace engine

@@ -236,7 +236,7 @@ Spot Texture::put(SDL_Surface& pixels, bool half) const
     if (texture) {
         SDL_SetTextureScaleMode(texture, m_smooth ? SDL_ScaleModeLinear : SDL_ScaleModeNearest);
     } else {
-        debugLog("picture of %g x %g: %s", width, height, SDL_GetError());
+        warn("picture of %g x %g: %s", width, height, SDL_GetError());
     }
     return {texture, 0, 0, 1 / width, 1 / height};
 }
@@ -323,7 +323,7 @@ Texture* TextureCache::read(std::string_view file)
     auto bytes = files().read(file);
     Ref<Texture> texture = bytes ? Texture::fromImage(std::move(*bytes)) : nullptr;
     if (!texture) {
-        debugLog("damaged picture: %s", path.c_str());
+        warn("damaged picture: %s", path.c_str());
         return nullptr;
     }
     return m_store->byPath[path] = texture;

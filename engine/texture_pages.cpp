@@ -80,7 +80,7 @@ bool TexturePages::addPage()
     SDL_Texture* texture =
         SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, m_side, m_side);
     if (!texture) {
-        debugLog("page for pictures: %s", SDL_GetError());
+        warn("page for pictures: %s", SDL_GetError());
         return false;
     }
     SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);

@@ -42,7 +42,7 @@ bool View::create()
     SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl,opengles2");
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
-        debugLog("no video: %s", SDL_GetError());
+        warn("no video: %s", SDL_GetError());
         return false;
     }
     SDL_GL_SetAttribute(SDL_GL_RED_SIZE, m_context.red);
@@ -67,7 +67,7 @@ bool View::createRenderer()
     m_lost = false;
     m_renderer = m_window ? SDL_CreateRenderer(m_window, -1, SDL_RENDERER_ACCELERATED) : nullptr;
     if (!m_renderer) {
-        debugLog("no renderer: %s", SDL_GetError());
+        warn("no renderer: %s", SDL_GetError());
         return false;
     }
     ++m_number;

@@ -16,10 +16,15 @@
 #include <minizip/unzip.h>
 
 #include <algorithm>
+#include <cstdint>
+#include <filesystem>
+#include <fstream>
 
 namespace {
 
 constexpr const char* kArchive = "load.zip";
+constexpr const char* kUnfinished = "load.part";  // the entry that is being unpacked
+constexpr std::uintmax_t kStorageLeft = 16 << 20; // what a pack leaves to the phone
 constexpr float kTickSeconds = 0.03f;
 constexpr int kFirstTick = 30; // the screen stands still until then
 constexpr int kEntriesPerTick = 5;
@@ -40,8 +45,9 @@ std::string partName(int part)
 // Packs come from outside: no entry may leave the folder or take the place of the game's own files.
 bool isWanted(const std::string& entry, const std::string& file)
 {
-    return !entry.ends_with('/') && !file.empty() && file != "." && file != ".." &&
-           !engine::Files::isReserved(file) && !(file.starts_with("master_") && file.ends_with(".json"));
+    return !entry.ends_with('/') && !file.empty() && file.find('\0') == file.npos && file != "." &&
+           file != ".." && !engine::Files::isReserved(file) &&
+           !(file.starts_with("master_") && file.ends_with(".json"));
 }
 
 } // namespace
@@ -87,22 +93,42 @@ public:
         }
         ++m_done;
         std::string file = Replace(entry, "/", "_");
-        std::string bytes;
-        return !isWanted(entry, file) || (read(bytes) && engine::files().write(file, bytes));
+        return !isWanted(entry, file) || (read() && moveTo(file));
     }
 
 private:
-    bool read(std::string& bytes)
+    // Block by block: an entry may be larger than it says, than the memory and than the storage.
+    bool read()
     {
+        std::error_code error;
+        const std::uintmax_t free = std::filesystem::space(engine::files().writableDir(), error).available;
+        std::uintmax_t left = error || free < kStorageLeft ? 0 : free - kStorageLeft;
         if (unzOpenCurrentFile(m_zip) != UNZ_OK) {
             return false;
         }
+        std::ofstream out(engine::files().writableDir() + kUnfinished, std::ios::binary | std::ios::trunc);
         char block[1 << 16];
         int count = 0;
-        while ((count = unzReadCurrentFile(m_zip, block, sizeof block)) > 0) {
-            bytes.append(block, std::size_t(count));
+        while ((count = unzReadCurrentFile(m_zip, block, sizeof block)) > 0 &&
+               std::uintmax_t(count) <= left) {
+            out.write(block, count);
+            left -= std::uintmax_t(count);
         }
-        return unzCloseCurrentFile(m_zip) == UNZ_OK && count == 0; // the checksum is tested on closing
+        out.close();
+        const bool whole = unzCloseCurrentFile(m_zip) == UNZ_OK && count == 0; // tests the checksum
+        if (!whole || !out) {
+            engine::files().remove(kUnfinished);
+        }
+        return whole && out;
+    }
+
+    static bool moveTo(const std::string& file)
+    {
+        const std::string folder = engine::files().writableDir();
+        std::error_code error;
+        std::filesystem::rename(folder + kUnfinished, folder + file, error);
+        engine::files().noteChange();
+        return !error;
     }
 
     unzFile m_zip;
