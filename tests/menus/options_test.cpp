@@ -127,4 +127,15 @@ TEST_F(Options, ScreenshotShowsTheTownAlone)
     EXPECT_EQ(mydata->scene_mode, SCENE_PLAY);
 }
 
+TEST_F(Options, TheTownPlaysOnAfterACancelledScreenshot)
+{
+    tap("Button_bbs");
+    tap("Button_dialog_cancel");
+    game.drag(400, 100, 400, 460, 5); // it stands at the list's end
+    settle();
+    tap("Button_ss");
+    tap("Button_dialog_cancel");
+    EXPECT_EQ(mydata->scene_mode, SCENE_PLAY);
+}
+
 } // namespace

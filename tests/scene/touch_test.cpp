@@ -1,4 +1,7 @@
+#include "dialogs/game_dialog.h"
+#include "engine/settings.h"
 #include "net/connection.h"
+#include "phone/bridges.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/grid.h"
@@ -104,6 +107,25 @@ TEST_F(Touches, TheButtonsAreThoseOfTheMode)
     EXPECT_TRUE(town().Button_Menu->visible());
     game.touch(engine::TouchPhase::Ended, 0, place.x, place.y);
     game.frames(2);
+}
+
+TEST_F(Touches, APurchaseDuringTheWayToTheTitleIsSentByTheNextTown)
+{
+    gameDialog::create(DIALOG_TITLE_QUESTION, "", "")->showOn(&town(), 200);
+    game.frames(20);
+    ASSERT_TRUE(game.tap("Button_dialog_ok"));
+    game.frames(2); // the town fades away
+    setCristalKakinCpp("data", "signature", 7);
+    game.frames(60);
+    EXPECT_EQ(engine::settings().getString("receipt_data"), "data");
+    game.server()->clearReceived();
+    ASSERT_TRUE(standin::enterTown(game));
+    game.settle();
+    const auto sent = game.server()->received();
+    const auto purchase = std::ranges::find(sent, "cristal_buy", &standin::Received::api);
+    ASSERT_NE(purchase, sent.end());
+    EXPECT_EQ(purchase->members.at("charge_log_id"), "7");
+    EXPECT_TRUE(game.server()->violations().empty()) << game.server()->violations().front();
 }
 
 } // namespace
