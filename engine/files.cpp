@@ -112,18 +112,22 @@ void Files::setSearchPaths(std::vector<std::string> paths)
         path = withSlash(std::move(path));
     }
     m_paths = std::move(paths);
+    m_passedOver.clear();
     noteChange();
 }
 
 std::string Files::resolve(std::string_view name, const std::string& folder) const
 {
+    const auto serves = [this](const std::string& path) {
+        return isFile(path) && !m_passedOver.contains(path);
+    };
     std::string exact = folder + std::string(name);
-    if (isFile(exact)) {
+    if (serves(exact)) {
         return exact;
     }
     if (folder == writableDir()) {
         std::string flat = folder + flattened(name);
-        return isFile(flat) ? flat : std::string();
+        return serves(flat) ? flat : std::string();
     }
     const std::string* own = name.find('/') == name.npos ? unflattened(folder, name) : nullptr;
     return own ? *own : std::string();
@@ -148,9 +152,20 @@ std::optional<std::string> Files::read(std::string_view name) const
     return path.empty() ? std::nullopt : readPath(path);
 }
 
+bool Files::passOver(const std::string& path) const
+{
+    const bool downloaded = !path.empty() && path.starts_with(writableDir());
+    if (downloaded) {
+        m_passedOver.insert(path);
+        noteChange();
+    }
+    return downloaded;
+}
+
 bool Files::write(std::string_view name, std::string_view bytes) const
 {
     noteChange();
+    m_passedOver.erase(writableDir() + std::string(name));
     return !leavesItsFolder(name) && writePath(writableDir() + std::string(name), bytes, "wb");
 }
 

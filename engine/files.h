@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -19,6 +20,9 @@ public:
     std::string fullPath(std::string_view name) const; // empty when there is none
     bool exists(std::string_view name) const { return !fullPath(name).empty(); }
     std::optional<std::string> read(std::string_view name) const;
+    // A downloaded file that turned out damaged: until the next start the app's own is found instead.
+    // False when the file is the app's own.
+    bool passOver(const std::string& path) const;
 
     // In the writable directory, by plain name.
     bool write(std::string_view name, std::string_view bytes) const;
@@ -34,6 +38,7 @@ public:
 private:
     std::string resolve(std::string_view name, const std::string& folder) const;
     mutable unsigned m_changes = 0;
+    mutable std::set<std::string> m_passedOver;
     std::vector<std::string> m_paths; // empty = the app's resources alone
 };
 

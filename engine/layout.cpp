@@ -48,6 +48,9 @@ std::shared_ptr<const Lines> parsedLayout(std::string_view file)
         Lines lines = readKeyValueLines(files().read(file).value_or(""));
         if (lines.empty() || lines[0].words[0] != "layout") {
             debugLog("layout %.*s is missing or damaged", int(file.size()), file.data());
+            if (files().passOver(path)) {
+                return parsedLayout(file);
+            }
             lines.clear();
         } else {
             lines.erase(lines.begin());

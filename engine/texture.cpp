@@ -324,7 +324,7 @@ Texture* TextureCache::read(std::string_view file)
     Ref<Texture> texture = bytes ? Texture::fromImage(std::move(*bytes)) : nullptr;
     if (!texture) {
         warn("damaged picture: %s", path.c_str());
-        return nullptr;
+        return files().passOver(path) ? read(file) : nullptr;
     }
     return m_store->byPath[path] = texture;
 }

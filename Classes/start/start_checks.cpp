@@ -34,6 +34,26 @@ std::string field(const std::vector<std::string>& fields, std::size_t index)
     return index < fields.size() ? fields[index] : std::string();
 }
 
+bool isNumber(std::string_view text)
+{
+    text.remove_prefix(text.starts_with('-') ? 1 : 0);
+    return !text.empty() && text.find_first_not_of("0123456789") == text.npos;
+}
+
+bool isWebAddress(const std::string& text)
+{
+    return text.starts_with("http://") || text.starts_with("https://");
+}
+
+// A hotspot answers with a page of its own.
+bool isConfiguration(const std::vector<std::string>& fields)
+{
+    const int code = stoiEX(field(fields, 0));
+    return isNumber(field(fields, 0)) &&
+           (code < 0 || code == START_MAINTENANCE || code == START_MAINTENANCE2 ||
+            (isWebAddress(field(fields, 1)) && isWebAddress(field(fields, 2))));
+}
+
 } // namespace
 
 bool gameLogin::isClosedServiceWithCreateDialog(bool support)
@@ -84,13 +104,13 @@ void gameLogin::login_check()
 void gameLogin::onHttpRequestCompleted(const engine::HttpResponse& response)
 {
     m_configBusy = false;
-    if (!response.success || response.status != 200) {
+    const std::vector<std::string> fields = split(response.body, ',');
+    if (!response.success || response.status != 200 || !isConfiguration(fields)) {
         Notice notice = connectionErrorNotice();
         notice.kind = DIALOG_NOTICE;
         showNotice(this, kDialogZ, notice);
         return;
     }
-    std::vector<std::string> fields = split(response.body, ',');
     int code = stoiEX(field(fields, 0));
     if (code == START_MAINTENANCE || code == START_MAINTENANCE2) {
         mynetdata->server_url_res = field(fields, 2);
@@ -109,15 +129,10 @@ void gameLogin::onHttpRequestCompleted(const engine::HttpResponse& response)
         gameDialog::create(DIALOG_TRANSFER_LOGIN, localText("ls00219", "引継"), "")->showOn(this, kDialogZ);
     }
 
-    // What the answer lacks stays as it was.
     engine::Settings& settings = engine::settings();
     if (code >= 0) {
-        if (fields.size() > 1) {
-            settings.setString("server_url", fields[1]);
-        }
-        if (fields.size() > 2) {
-            settings.setString("server_url_res", fields[2]);
-        }
+        settings.setString("server_url", fields[1]);
+        settings.setString("server_url_res", fields[2]);
     }
     mynetdata->server_url = settings.getString("server_url");
     mynetdata->server_url_res = settings.getString("server_url_res");

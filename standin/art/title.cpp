@@ -149,9 +149,13 @@ void letters(Canvas& c, const std::vector<std::string>& word, double y, double s
     }
 }
 
+// In the upper part of the picture: below it stand the words that start the game, above the people's heads.
+constexpr double kTitleScale = 0.82;
+
 void titleArt(Canvas& c, bool english)
 {
     double m = c.width() / 2.0;
+    Placed placed(c, m * (1 - kTitleScale), 0, kTitleScale);
     c.outline(1.3);
     townHouse(c, "Brick City Hall", 2, m, 136, 0.72, true);
     townHouse(c, "Red Roof", 2, m - 116, 134, 0.74);
@@ -163,13 +167,6 @@ void titleArt(Canvas& c, bool english)
     } else {
         letters(c, {"ブ", "リ", "ッ", "ク", "ヘ", "イ", "ブ", "ン"}, 186, 84, 76);
     }
-    c.outline(2);
-    c.poly({{m - 190, 246}, {m - 150, 246}, {m - 150, 288}, {m - 190, 288}, {m - 176, 267}}, 0xc8573f);
-    c.poly({{m + 190, 246}, {m + 150, 246}, {m + 150, 288}, {m + 190, 288}, {m + 176, 267}}, 0xc8573f);
-    c.box(m - 164, 238, 328, 42, 8, 0xe8705c);
-    c.boxPath(m - 158, 242, 316, 13, 6);
-    c.fill(Colour(0xffffff, 0.22));
-    c.text(english ? "Build a town to love" : "Brickhaven", m, 259, english ? 22 : 26, 0xffffff, 0x8a3a2a, 3);
 }
 
 void addTitleButtons(Plan& plan)

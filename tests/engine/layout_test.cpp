@@ -101,3 +101,15 @@ TEST_F(LayoutTest, CountsNamesThatNoLayoutHas)
     EXPECT_EQ(missedLayoutNames(), std::vector<std::string>{"a.csb: Outside"});
     noteMissedLayoutNames(false);
 }
+
+// A pack may arrive damaged, and nothing else would fetch it again.
+TEST_F(LayoutTest, ADamagedDownloadGivesWayToTheAppsOwn)
+{
+    const Size picture = make<Sprite>("res/login/login.png")->size();
+    file("loginScene.csb", "no layout");
+    file("res_login_login.png", "no picture");
+    EXPECT_TRUE(loadLayout("loginScene.csb")->child("Button_Login"));
+    EXPECT_EQ(make<Sprite>("res/login/login.png")->size(), picture);
+    file("loginScene.csb", "layout 800 480\nnode New\n");
+    EXPECT_TRUE(loadLayout("loginScene.csb")->child("New"));
+}

@@ -266,8 +266,9 @@ TEST(Configuration, AnswerDecidesWhatFollows)
     const Case cases[] = {
         {"0,http://g/,http://r/", "Button_Login2", DIALOG_TERMS, "http://g/", "http://r/"},
         {"0,http://g/,http://r/", "Button_Data", DIALOG_TRANSFER_LOGIN, "http://g/", "http://r/"},
-        {"5", "Button_Login2", DIALOG_TERMS, "http://old/", "http://oldres/"},
-        {"", "Button_Login2", DIALOG_TERMS, "http://old/", "http://oldres/"},
+        {"5,a,b", "Button_Login2", DIALOG_NOTICE, nullptr, ""},
+        {"", "Button_Login2", DIALOG_NOTICE, nullptr, ""},
+        {"<html>Welcome, http://a, http://b", "Button_Login2", DIALOG_NOTICE, nullptr, ""},
         {"20000,a,http://r/", "Button_Login2", DIALOG_MAINTENANCE, nullptr, "http://r/"},
         {"20001", "Button_Login2", DIALOG_MAINTENANCE, nullptr, ""},
         {"-1,a,market://x", "Button_Login2", DIALOG_APP_TOO_OLD, "http://old/", "http://oldres/"},
