@@ -42,6 +42,12 @@ bool needsAnswer(const std::string& api)
     return std::ranges::find(kNeeded, api) != std::end(kNeeded);
 }
 
+// These never leave readable.
+bool carriesSecret(const std::string& api)
+{
+    return api == "login" || api == "register" || api == "login_migration" || api == "change_pass";
+}
+
 bool sameSession(int session)
 {
     return mynetdata && mynetdata->session == session;
@@ -66,6 +72,13 @@ void connection::game_update()
 
 void connection::sendGameHead()
 {
+    if (mynetdata->aes_key.empty() && carriesSecret(api_title.front())) {
+        connection::clearQueues(); // the next tap begins with a new key
+        if (gameLogin* title = gameLogin::sharedLoginScene()) {
+            title->login_state = LOGIN_IDLE;
+        }
+        return;
+    }
     mynetdata->game_state = CONNECT_BUSY;
     sendAnswered(requestFor(api_title.front(), picoobj.front(), mode == 0 ? Sender::Login : Sender::Town),
                  [](connection& self, const engine::HttpResponse& response) {

@@ -115,7 +115,8 @@ void connection::get_master_table()
 void connection::master_table_download_done(const engine::HttpResponse& response)
 {
     const MASTER_TABLE& table = master_tables[master_download_index];
-    if (!arrived(response) || !engine::files().append(fileOf(table), response.body)) {
+    if (!arrived(response) || response.body.empty() ||
+        !engine::files().append(fileOf(table), response.body)) {
         // The list is asked for again, and this part after it. Lists that do come don't make up for the part.
         failure_count = m_failedParts;
         transferFailed();

@@ -1,6 +1,8 @@
 #include "net/game_queue.h"
 
+#include "net/connection.h"
 #include "net/town_changes.h"
+#include "records/actions.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/people_object.h"
@@ -11,6 +13,7 @@
 #include "records/shop_records.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "town/effect_pool.h"
 
 #include <picojson.h>
 
@@ -58,10 +61,20 @@ void placementRefused(const Request& request)
 {
     const auto locations = request.find("locations");
     const bool listed = locations != request.end() && locations->second.is<picojson::array>();
+    int built = 0; // of a road line the whole counts once, and brings no points
     removeWaiting(kIdBuilt, listed ? locations->second.get<picojson::array>().size() : 0,
-                  [](const Build_Object& object) {
+                  [&](const Build_Object& object) {
                       payBack(searchImageShopType(object.object_id), searchImageBuildCost(object.object_id));
+                      if (object.build_type != BUILD_ROAD && object.build_type != BUILD_OTHER) {
+                          mynetdata->cityhall_point -= pointsOfBuilding(object.object_id);
+                          ++built;
+                      } else {
+                          built = std::max(built, 1);
+                      }
                   });
+    if (built > 0 && game_cont) {
+        game_cont->award_add(AWARD_BUILT, -built);
+    }
 }
 
 void combinationRefused(const Request&)

@@ -114,7 +114,6 @@ void friendMade()
 {
     ++mynetdata->friend_count;
     ++mynetdata->my_friend_count;
-    ++mydata->open_window_count;
     if (gameScene* town = gameScene::sharedGameScene()) {
         town->checkMissionAction(ACTION_FRIENDSHIP, 0, 1);
     }
@@ -123,6 +122,7 @@ void friendMade()
 void friendAcceptedReply(GameReply&)
 {
     tell(kAccepted);
+    ++mydata->open_window_count;
     friendMade();
 }
 

@@ -95,7 +95,9 @@ std::vector<ReplyObject> ReplyObject::table(const char* name) const
     }
     rows.reserve(elements.size() - 1);
     for (std::size_t i = 1; i < elements.size(); ++i) {
-        rows.emplace_back(columns, elements[i].get<picojson::array>());
+        static const picojson::array none; // whoever reads the row finds it broken
+        rows.emplace_back(columns,
+                          elements[i].is<picojson::array>() ? elements[i].get<picojson::array>() : none);
     }
     return rows;
 }

@@ -196,18 +196,6 @@ void showState(Build_Object& object, const ReplyObject& row)
     }
 }
 
-void placeBuildings(gameScene& town, const ReplyObject& city)
-{
-    for (const ReplyObject& row : city.table("bullding")) {
-        Build_Object& object = placeBuilding(town, row);
-        object.production_type = row.number("production_type");
-        if (mynetdata->tutorial_num >= TUTORIAL_MAX) {
-            startTimers(object, row);
-            showState(object, row);
-        }
-    }
-}
-
 void listCityHalls(const ReplyObject& status)
 {
     const std::vector<ReplyObject> halls = status.objects("cityhall");
@@ -234,7 +222,13 @@ void placeTown(gameScene& town, const ReplyObject& status)
     if (!city) {
         return;
     }
-    placeBuildings(town, *city);
+    mynetdata->town_is_whole = placeBuildings(town, *city, [](Build_Object& object, const ReplyObject& row) {
+        object.production_type = row.number("production_type");
+        if (mynetdata->tutorial_num >= TUTORIAL_MAX) {
+            startTimers(object, row);
+            showState(object, row);
+        }
+    });
     readSatisfactionCaps();
     addSatisfactionOfOtherMaps(true);
     town.changeBG(mynetdata->background_id);

@@ -67,7 +67,7 @@ struct RaidCount
         : user_raid_id(data.number("user_raid_id")), goal(data.number("clear_condition_count")),
           goal_rare(data.number("clear_condition_count_rare", -1)), point(data.number("current_point")),
           point_rare(data.number("current_point_rare", -1)), step(data.number("raid_step")),
-          failed(data.number("raid_failed") != 0), friend_count(data.number("friend_count")),
+          failed(data.number("raid_failed") != 0), friend_count(data.number("friend_count", -1)),
           next_step_at(data.text("next_raid_step_at"))
     {
     }
@@ -88,7 +88,7 @@ struct RaidCount
 
     int user_raid_id, goal, goal_rare, point, point_rare, step;
     bool failed;
-    int friend_count;
+    int friend_count; // −1 a friend's raid comes without
     std::string next_step_at;
 };
 
@@ -218,18 +218,17 @@ void raidReply(GameReply& reply)
 {
     MyNetData& net = *mynetdata;
     const ReplyObject data = reply.data();
-    const bool failed = data.number("raid_failed") != 0;
-    const std::string& next_at = data.text("next_raid_step_at");
-    const bool complete = data.number("RaidComplete") != 0;
     gameScene* town = gameScene::sharedGameScene();
     if (!town) {
         return;
     }
-    if (failed) {
+    if (data.number("raid_failed") != 0) {
         town->removeIndicator();
         raidFailed(*town);
         return;
     }
+    const std::string& next_at = data.text("next_raid_step_at");
+    const bool complete = data.number("RaidComplete") != 0;
     MASTER_RAID* raid = calledRaid();
     if (raid) {
         addCalledPoints(*raid);
@@ -285,7 +284,7 @@ void raidCountReply(GameReply& reply)
         } else {
             ownRaidCounted(*town, reply.from, *raid);
         }
-        if (own) {
+        if (own && count.friend_count >= 0) {
             net.friend_count = net.my_friend_count = count.friend_count;
         }
     }

@@ -8,6 +8,7 @@
 #include "records/event_records.h"
 #include "records/list_records.h"
 #include "records/reply_kinds.h"
+#include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
@@ -198,6 +199,7 @@ void friendReplyReply(MenuReply& reply)
     } else if (reply.reply_kind == REPLY_FRIEND_WINDOW) {
         tellWindow<gameFriend>(SERVER_END_ANSWERED);
     }
+    ++mydata->open_window_count;
     friendMade();
 }
 

@@ -12,8 +12,10 @@
 #include "records/shop_records.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "widgets/layout_helpers.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 namespace {
 constexpr int kLastBuildingCategory = 5;
@@ -94,11 +96,38 @@ void addSatisfactionOfOtherMaps(bool buildings_only)
     }
 }
 
-Build_Object& placeBuilding(gameScene& town, const ReplyObject& row)
+namespace {
+int cellOf(const ReplyObject& row, const char* axis)
 {
-    return town.set_buildObject_init(row.number("instance_id"), row.number("object_id"), row.number("x"),
-                                     row.number("y"), row.number("direction"), row.number("grade"),
-                                     row.number("color"));
+    const int cell = row.number(axis);
+    if (cell < kGridLow || cell > kGridHigh) {
+        throw std::out_of_range("no cell of the town");
+    }
+    return cell;
+}
+} // namespace
+
+bool placeBuildings(gameScene& town, const ReplyObject& city,
+                    const std::function<void(Build_Object&, const ReplyObject&)>& placed)
+{
+    bool whole = true;
+    for (const ReplyObject& row : city.table("bullding")) {
+        const std::size_t before = build_objects.size();
+        const bool read = guardedStep([&] {
+            placed(town.set_buildObject_init(row.number("instance_id"), row.number("object_id"),
+                                             cellOf(row, "x"), cellOf(row, "y"), row.number("direction"),
+                                             row.number("grade"), row.number("color")),
+                   row);
+        });
+        if (!read) {
+            Log::e("a building of the town can't be read");
+            whole = false;
+            if (build_objects.size() > before) {
+                town.takeObjectOut(before);
+            }
+        }
+    }
+    return whole;
 }
 
 Build_Object& placeCentralObject(gameScene& town, const ReplyObject& row)

@@ -2,6 +2,7 @@
 
 #include "net/replies.h"
 
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -16,7 +17,9 @@ std::optional<ReplyObject> readCities(const ReplyObject& status);
 void readSatisfactionCaps(); // of the player's city level
 // What the buildings of the maps that aren't on show add to the satisfaction.
 void addSatisfactionOfOtherMaps(bool buildings_only);
-Build_Object& placeBuilding(gameScene& town, const ReplyObject& row);
+// Buildings one by one: a row that can't be read is left out. False when there was one.
+bool placeBuildings(gameScene& town, const ReplyObject& city,
+                    const std::function<void(Build_Object&, const ReplyObject&)>& placed);
 Build_Object& placeCentralObject(gameScene& town, const ReplyObject& row);
 void readCityHalls(const ReplyObject& status, const ReplyObject& city);
 void placeCityHall(gameScene& town);

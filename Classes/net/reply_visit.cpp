@@ -122,11 +122,14 @@ void readCleanHelp(const ReplyObject& status)
 {
     for (const ReplyObject& row : status.objects("CleanHelpData")) {
         const int id = row.number("user_object_id");
+        if (id <= 0) { // nothing else of it has to be there
+            continue;
+        }
         const int help_at = row.number("claen_help_at");
         const int index = row.number("clean_help_index");
         const auto object = std::find_if(build_objects.begin(), build_objects.end(),
                                          [id](const auto& other) { return other->instance_id == id; });
-        if (id > 0 && object != build_objects.end()) {
+        if (object != build_objects.end()) {
             (*object)->dirt_frames = 1;
             (*object)->dirt_interval = std::max(toInt(help_at - static_cast<double>(engine::now())), 1);
             (*object)->clean_help_index = index;
@@ -138,10 +141,9 @@ void placeTown(gameScene& town, const ReplyObject& status)
 {
     const std::optional<ReplyObject> city = readCities(status);
     if (city) {
-        for (const ReplyObject& row : city->table("bullding")) {
-            Build_Object& object = placeBuilding(town, row);
+        placeBuildings(town, *city, [](Build_Object& object, const ReplyObject& row) {
             object.production_type = row.number("production_type", object.production_type);
-        }
+        });
     }
     addSatisfactionOfOtherMaps(false);
     if (visitsFriend()) {

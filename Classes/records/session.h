@@ -168,6 +168,7 @@ public:
     int background_id = 0;
     std::map<int, int> background_by_map; // map id → background id
     int last_levelup_time = 0;            // server time
+    bool town_is_whole = true;            // else some buildings couldn't be read: no satisfaction is reported
     bool satisfaction_dirty = false;      // a report is on its way to the server
     int satisfaction_total = 0;           // last computed; -1 makes the next one go out
     std::array<int, 13> category_satisfaction{};

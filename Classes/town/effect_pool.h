@@ -60,3 +60,6 @@ struct EffectText
 };
 void setEffectTexts(effect_Object& effect, const EffectText& large, const EffectText& small, float scale);
 void hideEffect(effect_Object& effect);
+
+int cityhallPointsOf(int action_id); // contribution points that an action earns; 0 none
+int pointsOfBuilding(int object_id); // that its building earns

@@ -1,6 +1,8 @@
 #include "engine/sprite.h"
 #include "engine/widgets.h"
+#include "records/actions.h"
 #include "records/build_object.h"
+#include "records/catalogue_lookups.h"
 #include "records/effect_records.h"
 #include "records/player_records.h"
 #include "records/session.h"
@@ -17,6 +19,7 @@ namespace {
 
 constexpr int kLowered = -60; // pictures that stand on the ground
 constexpr int kTextLeft = 8;
+constexpr int kDecorations = 4, kRoads = 5; // categories that please no city hall
 constexpr int kManyCoinsLife = 21;
 constexpr int kCoinsApart = 2; // frames
 constexpr int kProductRaise = 36;
@@ -49,7 +52,8 @@ effect_Object* startText(int type, int x, int y, const std::string& text, engine
     return effect;
 }
 
-// Contribution points that an action earns; 0 none.
+} // namespace
+
 int cityhallPointsOf(int action_id)
 {
     const auto action = std::find_if(action_data.begin(), action_data.end(), [&](const auto& row) {
@@ -61,7 +65,12 @@ int cityhallPointsOf(int action_id)
     return action_id <= -2 ? -action_id : 0;
 }
 
-} // namespace
+int pointsOfBuilding(int object_id)
+{
+    const int category = searchImageBuildCategoryType(object_id);
+    const bool pleases = category != kDecorations && category != kRoads;
+    return pleases ? cityhallPointsOf(ACTION_BUILD) : 0;
+}
 
 // Drawn twice: the second one makes it brighter.
 int gameScene::setEffectSingle(int type, int gx, int gy, int dx, int dy, int size)

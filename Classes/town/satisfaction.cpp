@@ -125,7 +125,7 @@ bool reportSatisfaction(const Satisfaction& satisfaction)
 {
     MyNetData& net = *mynetdata;
     net.population = std::max(net.population, 0);
-    if (townIsBusy()) {
+    if (townIsBusy() || !net.town_is_whole) {
         return false;
     }
     const int capped = total(satisfaction.category), overflow = total(satisfaction.overflow);

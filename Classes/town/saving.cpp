@@ -29,7 +29,6 @@
 namespace {
 
 constexpr int kNoRoomZ = 103, kArrowZ = 150;
-constexpr int kNoPoints = 4; // categories 4 and 5, decorations and roads, please no city hall
 
 void play(int sound)
 {
@@ -369,8 +368,7 @@ int gameScene::buildComp()
         return kNoSound;
     }
     Build_Object& object = *building_objects.back();
-    if (const int category = searchImageBuildCategoryType(object.object_id);
-        category != kNoPoints && category != kNoPoints + 1) {
+    if (pointsOfBuilding(object.object_id) != 0) {
         const engine::Vec2 place = screenPointOf({object.grid_x, object.grid_y});
         setEffectCentralPoint(object.grid_x, object.grid_y, int(place.x), int(place.y), ACTION_BUILD);
     }

@@ -83,6 +83,33 @@ TEST_F(ReplyTest, ATownReplyThatBreaksOffIsTakenBack)
     }
 }
 
+// One damaged row must neither empty the town nor be taken for fewer citizens.
+TEST_F(ReplyTest, ABuildingThatCannotBeReadIsLeftOut)
+{
+    const std::pair<const char*, picojson::value> damages[] = {
+        {"no number", picojson::value("?")}, {"outside the town", picojson::value(1e6)}};
+    for (const auto& [name, cell] : damages) {
+        SCOPED_TRACE(name);
+        m_change = [&cell](const std::string& api, picojson::object& reply) {
+            if (api != "user_get") {
+                return;
+            }
+            auto& rows = member(member(reply, "data"), "UserStatusData")["city_all"]
+                             .get<picojson::array>()[0]
+                             .get<picojson::object>()["bullding"]
+                             .get<picojson::array>();
+            const auto& names = rows[0].get<picojson::array>();
+            const auto x = std::ranges::find(names, picojson::value("x")) - names.begin();
+            rows[2].get<picojson::array>()[std::size_t(x)] = cell;
+        };
+        loadTown();
+        EXPECT_EQ(build_objects.size(), m_world.player.cities.front().buildings.size() - 1 +
+                                            m_world.player.cities.front().central_object.size() + 1);
+        EXPECT_FALSE(mynetdata->town_is_whole);
+        m_town->clearGameData(false);
+    }
+}
+
 TEST_F(ReplyTest, BuildingsGoOnWhereTheyWere)
 {
     standin::Building& building = m_world.player.cities.front().buildings.front();

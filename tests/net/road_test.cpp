@@ -70,6 +70,22 @@ TEST_F(NetTest, TheFirstRequestOfTheLoginIsPlainAndNamesNobody)
 
 // --- game queue -------------------------------------------------------------------------------------
 
+TEST_F(NetTest, ALoginNeverLeavesWithoutAKey)
+{
+    connection title;
+    title.get_request_data();
+    title.login();
+    title.update();
+    m_http->answer(""); // brings no key
+    m_http->deliver();
+    frames(1);
+    for (int i = 0; i < 5; ++i) {
+        title.update();
+    }
+    EXPECT_EQ(sent(), "get_request_data");
+    EXPECT_EQ(queued(), "");
+}
+
 TEST_F(NetTest, NeedlessRequestsAreFoldedBeforeTheHeadGoesOut)
 {
     const auto place = [](int item, std::vector<BuildLocation> at) {
