@@ -1,5 +1,6 @@
 #include "engine/canvas.h"
 #include "engine/director.h"
+#include "engine/utf8.h"
 #include "engine/widgets.h"
 
 #include <SDL.h>
@@ -17,11 +18,6 @@ Weak<EditBox>& openBox()
 {
     static Weak<EditBox> box;
     return box;
-}
-
-bool isContinuation(char c)
-{
-    return (uint8_t(c) & 0xC0) == 0x80;
 }
 
 int characters(std::string_view text)

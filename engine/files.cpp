@@ -2,11 +2,13 @@
 
 #include "engine/platform.h"
 
+#include <openssl/evp.h>
+
 #include <algorithm>
-#include <array>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
+#include <iterator>
 #include <unordered_map>
 
 #include <sys/stat.h>
@@ -16,7 +18,8 @@ namespace fs = std::filesystem;
 namespace engine {
 namespace {
 
-constexpr std::string_view kReserved[] = {"load.zip", "load.part", "settings.dat", "settings.dat.new", "cookies.txt"};
+constexpr std::string_view kReserved[] = {"load.zip", "load.part", "settings.dat", "settings.dat.new",
+                                          "cookies.txt"};
 
 bool isFile(const std::string& path)
 {
@@ -33,8 +36,8 @@ std::string flattened(std::string_view name)
 
 bool leavesItsFolder(std::string_view name)
 {
-    return name.empty() || name.find('\0') != name.npos || name.front() == '/' || name == ".." || name.starts_with("../") ||
-           name.find("/../") != name.npos || name.ends_with("/..");
+    return name.empty() || name.find('\0') != name.npos || name.front() == '/' || name == ".." ||
+           name.starts_with("../") || name.find("/../") != name.npos || name.ends_with("/..");
 }
 
 // The app's own files never change, so their flattened names are listed once a folder.
@@ -204,65 +207,31 @@ Files& files()
     return files;
 }
 
-namespace {
-
-constexpr std::string_view kDigits = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
-
-constexpr std::array<int8_t, 256> digitValues()
-{
-    std::array<int8_t, 256> values{};
-    values.fill(-1);
-    for (size_t i = 0; i < kDigits.size(); ++i) {
-        values[uint8_t(kDigits[i])] = int8_t(i);
-    }
-    return values;
-}
-
-} // namespace
-
 std::string base64Encode(std::string_view bytes)
 {
-    std::string text;
-    text.reserve((bytes.size() + 2) / 3 * 4);
-    for (size_t i = 0; i < bytes.size(); i += 3) {
-        size_t left = std::min<size_t>(3, bytes.size() - i);
-        uint32_t group = uint32_t(uint8_t(bytes[i])) << 16;
-        group |= left > 1 ? uint32_t(uint8_t(bytes[i + 1])) << 8 : 0;
-        group |= left > 2 ? uint32_t(uint8_t(bytes[i + 2])) : 0;
-        for (size_t k = 0; k < 4; ++k) {
-            text += k <= left ? kDigits[(group >> (18 - 6 * k)) & 63] : '=';
-        }
-    }
+    std::string text((bytes.size() + 2) / 3 * 4, '\0');
+    EVP_EncodeBlock(reinterpret_cast<uint8_t*>(text.data()), reinterpret_cast<const uint8_t*>(bytes.data()),
+                    int(bytes.size()));
     return text;
 }
 
-std::string base64Decode(std::string_view text)
+std::string base64Decode(std::string_view sent)
 {
-    static constexpr auto kValues = digitValues();
-    std::string bytes;
-    bytes.reserve(text.size() / 4 * 3);
-    uint32_t group = 0;
-    int bits = 0;
-    size_t end = text.find('=');
-    if (end != text.npos && text.find_first_not_of("=\r\n", end) != text.npos) {
+    std::string text;
+    std::copy_if(sent.begin(), sent.end(), std::back_inserter(text),
+                 [](char c) { return c != '\r' && c != '\n'; });
+    text.resize(std::min(text.size(), text.find('=')));
+    const size_t digits = text.size();
+    if (sent.find_first_not_of("=\r\n", std::min(sent.find('='), sent.size())) != sent.npos ||
+        digits % 4 == 1 || text.find_first_of(" \t") != text.npos) { // blanks at the ends would pass
         return {};
     }
-    for (char c : text.substr(0, end)) {
-        if (c == '\r' || c == '\n') {
-            continue;
-        }
-        int value = kValues[uint8_t(c)];
-        if (value < 0) {
-            return {};
-        }
-        group = (group << 6) | uint32_t(value);
-        bits += 6;
-        if (bits >= 8) {
-            bits -= 8;
-            bytes += char((group >> bits) & 255);
-        }
-    }
-    return bits == 6 ? std::string() : bytes;
+    text.resize((digits + 3) / 4 * 4, '=');
+    std::string bytes(text.size() / 4 * 3, '\0');
+    const int count = EVP_DecodeBlock(reinterpret_cast<uint8_t*>(bytes.data()),
+                                      reinterpret_cast<const uint8_t*>(text.data()), int(text.size()));
+    bytes.resize(count < 0 ? 0 : digits * 3 / 4);
+    return bytes;
 }
 
 } // namespace engine

@@ -1,5 +1,7 @@
 #include "engine/fonts.h"
 
+#include "engine/utf8.h"
+
 #include "engine/files.h"
 #include "engine/widgets.h"
 
@@ -67,14 +69,9 @@ std::vector<Character> decode(std::string_view text, uint32_t begin, uint32_t en
 {
     std::vector<Character> characters;
     characters.reserve(end - begin);
-    for (uint32_t i = begin; i < end;) {
-        const uint32_t at = i;
-        const auto lead = uint8_t(text[i++]);
-        char32_t code = lead < 0x80 ? lead : lead & (lead >= 0xF0 ? 0x07 : lead >= 0xE0 ? 0x0F : 0x1F);
-        while (i < end && (uint8_t(text[i]) & 0xC0) == 0x80) {
-            code = code << 6 | (uint8_t(text[i++]) & 0x3F);
-        }
-        characters.push_back({code, at});
+    for (size_t i = begin; i < end;) {
+        const auto at = uint32_t(i);
+        characters.push_back({readUtf8(text.substr(0, end), i), at});
     }
     return characters;
 }

@@ -7,6 +7,8 @@
 
 namespace engine {
 
+enum class TouchPhase { Began = 0, Moved = 1, Ended = 2, Cancelled = 3 };
+
 // One finger. Places are in design units from the lower left corner of the screen.
 struct Touch
 {

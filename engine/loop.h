@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/director.h"
+#include "engine/input.h"
 #include "engine/platform.h"
 
 #include <string>
@@ -23,7 +24,6 @@ void toBackground();
 void toForeground();
 
 // Input is handled in step 1 of the next frame, in order of arrival.
-enum class TouchPhase { Began = 0, Moved = 1, Ended = 2, Cancelled = 3 };
 struct FingerEvent
 {
     int id = 0;

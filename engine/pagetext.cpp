@@ -1,5 +1,7 @@
 #include "engine/pagetext.h"
 
+#include "engine/utf8.h"
+
 #include <algorithm>
 #include <array>
 #include <cctype>
@@ -27,15 +29,7 @@ std::string encoded(unsigned long code)
     if (code < 0x20 || code > 0x10FFFF || (code >= 0xD800 && code < 0xE000)) {
         return text;
     }
-    if (code < 0x80) {
-        return std::string(1, char(code));
-    }
-    const int more = code < 0x800 ? 1 : code < 0x10000 ? 2 : 3;
-    constexpr std::array<uint8_t, 4> kLead{0, 0xC0, 0xE0, 0xF0};
-    text += char(kLead[size_t(more)] | code >> (6 * more));
-    for (int i = more - 1; i >= 0; --i) {
-        text += char(0x80 | (code >> (6 * i) & 0x3F));
-    }
+    appendUtf8(text, char32_t(code));
     return text;
 }
 

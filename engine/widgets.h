@@ -1,7 +1,9 @@
 #pragma once
 
-#include "engine/loop.h"
+#include "engine/director.h"
+#include "engine/input.h"
 #include "engine/node.h"
+#include "engine/platform.h"
 #include "engine/sprite.h"
 
 #include <functional>
