@@ -252,6 +252,7 @@ void MissionPages::endRaid(bool cleared)
         game_cont->notification_get_check();
     } else {
         net.active_raid_id = 0;
+        net.raid_map = -1;
         if (raid) {
             raid->raid_status = RAID_OVER;
         }

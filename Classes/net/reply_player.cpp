@@ -323,7 +323,7 @@ void readRaid(const ReplyObject& status)
     net.raid_cleared = status.number("raid_cleared");
     net.raid_id = status.number("raid_id");
     net.raid_reward_flg = status.number("raid_reward_flg");
-    net.raid_map = status.number("raid_map");
+    net.raid_map = net.active_raid_id > 0 ? status.number("raid_map") : -1;
     net.hit_raid_rarity = status.number("hit_raid_rarity", net.hit_raid_rarity);
 }
 

@@ -210,6 +210,7 @@ void raidPanelOpenReply(GameReply&)
     // A raid that runs meanwhile counts as cleared.
     net.user_raid_id = "0";
     net.active_raid_id = 0;
+    net.raid_map = -1;
     raid->raid_status = RAID_OVER;
     removeRaid(*raid);
 }

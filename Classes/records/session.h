@@ -240,9 +240,9 @@ public:
     std::string message;        // ranking reward
 
     // Raids
-    int active_raid_id = 0;         // master id of the own raid; 0 none
-    std::string user_raid_id = "0"; // server's id of that run
-    int raid_map = 0;
+    int active_raid_id = 0;                 // master id of the own raid; 0 none
+    std::string user_raid_id = "0";         // server's id of that run
+    int raid_map = -1;                      // where the raid runs; -1 none
     std::string raid_end_time;              // own raid
     std::string raid_end_date;              // raid on show, own or a friend's
     std::string raid_end;                   // as received

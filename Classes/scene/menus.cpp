@@ -271,6 +271,9 @@ void gameScene::bindBuildLayout()
 
 void gameScene::updateProfileImage()
 {
+    if (mynetdata->disp_user_id.empty()) { // known with the town's data
+        return;
+    }
     downloadProfileImage(profileImageUrl(mynetdata->disp_user_id, mynetdata->profile_image),
                          [](const std::string& url) {
                              if (gameScene* town = sharedGameScene(); town && town->profilePicture) {

@@ -114,7 +114,8 @@ void deselect(gameScene& town, int index)
 {
     Build_Object& object = *build_objects[std::size_t(index)];
     const auto isSelected = [](const auto& other) { return other->moved; };
-    if (std::ranges::count_if(build_objects, isSelected) == 1) { // the last one ends the editing
+    const bool editing = mydata->scene_mode == SCENE_DESIGN_SELECTED; // else a mark was left over
+    if (editing && std::ranges::count_if(build_objects, isSelected) == 1) { // the last one ends it
         mydata->list_tab = std::max(mydata->list_tab, 1);
         town.build_save(false);
         return;
@@ -128,6 +129,11 @@ void deselect(gameScene& town, int index)
     object.sprite->setOpacity(255);
     object.sprite->setColor(kFits);
     townIndex().changed();
+    if (!editing) {
+        mydata->list_index = -1;
+        town.setAllFieldGrid(false, false, 0);
+        return;
+    }
     mydata->list_index = int(std::ranges::find_if(build_objects, isSelected) - build_objects.begin());
     town.setAllFieldGrid(false, false, 0);
     showSelection(town, object);

@@ -34,7 +34,7 @@ double fade(double t)
 }
 
 // Where a burst has its middle: in that of the picture, or near its lower edge when the game puts the
-// picture's foot on the spot.
+// picture's foot on the spot. The former are shown large, twice over each other, and add their light.
 enum class Seat { middle, foot };
 
 // Stars thrown outwards with a widening ring.
@@ -44,17 +44,18 @@ Step burst(const Colour& colour, const char* sign = nullptr, Seat seat = Seat::m
         double m = c.width() / 2.0;
         double y = seat == Seat::foot ? m * 1.5 : m;
         double flat = seat == Seat::foot ? 0.45 : 0.8; // of the stars' ring
-        double reach = m * (0.25 + 0.6 * std::sqrt(t));
+        double light = seat == Seat::foot ? 1 : 0.4;
+        double reach = m * (seat == Seat::foot ? 0.25 + 0.6 * std::sqrt(t) : 0.5 + 0.35 * std::sqrt(t));
         c.ovalPath(m, y, reach, reach * 0.55);
-        cairo_set_source_rgba(c.cairo(), colour.r, colour.g, colour.b, fade(t) * 0.7);
+        cairo_set_source_rgba(c.cairo(), colour.r, colour.g, colour.b, fade(t) * 0.7 * light);
         cairo_set_line_width(c.cairo(), 5 * (1 - t) + 0.5);
         cairo_stroke(c.cairo());
-        glow(c, m, y, std::min(m * 0.7, 2 * m - y), colour, (1 - t) * 0.6);
+        glow(c, m, y, std::min(m * 0.7, 2 * m - y), colour, (1 - t) * 0.6 * light * light);
         for (int i = 0; i < 9; ++i) {
             double angle = i * kTurn / 9 + 0.3;
             double r = reach * (0.75 + 0.3 * chance(3, static_cast<uint32_t>(i)));
             sparkle(c, m + std::cos(angle) * r, y + std::sin(angle) * r * flat - t * m * 0.2,
-                    m * 0.2 * (1.1 - t * 0.6), colour, fade(t));
+                    m * 0.2 * (1.1 - t * 0.6) * (seat == Seat::foot ? 1 : 0.8), colour, fade(t) * light);
         }
         if (sign) {
             cairo_push_group(c.cairo());
