@@ -3,6 +3,7 @@
 #include "records/build_object.h"
 #include "records/catalogue.h"
 #include "records/mission_records.h"
+#include "records/scene_data.h"
 #include "records/session.h"
 
 #include <algorithm>
@@ -39,6 +40,12 @@ template <class Test> bool anyOther(const SharedList<Build_Object>& list, int sk
         }
     }
     return false;
+}
+
+// For the server a parked object still stands at its old place. While the town is rearranged that is free.
+bool parkedStand()
+{
+    return mydata->scene_mode == SCENE_PLAY || mydata->scene_mode == SCENE_BUILD_PLACE;
 }
 
 bool isOpenLand(const GridCell& cell, int subcategory)
@@ -90,6 +97,9 @@ public:
         const auto all = [](const Build_Object&) { return true; };
         take(build_objects, blocks);
         take(building_objects_sub, all);
+        if (parkedStand()) {
+            take(tmpstock_objects, all);
+        }
         if (!mynetdata->combine_flag) {
             take(building_objects, all);
         }
@@ -169,7 +179,8 @@ bool checkBuildGridSize(int x, int y, int w, int h, int skipUnsaved, int skipPla
            !anyOther(build_objects, skipPlaced,
                      [&](const Build_Object& object) { return inTheWay(object) && blocks(object); }) &&
            (mynetdata->combine_flag || !anyOther(building_objects, skipUnsaved, inTheWay)) &&
-           (ignoreDrag || !anyOther(building_objects_sub, skipDrag, inTheWay));
+           (ignoreDrag || !anyOther(building_objects_sub, skipDrag, inTheWay)) &&
+           !(parkedStand() && anyOther(tmpstock_objects, -1, inTheWay));
 }
 
 bool checkBuildGridSize_selected(int x, int y, int w, int h, int, int skipPlaced, int, int subcategory,

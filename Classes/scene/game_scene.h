@@ -256,6 +256,7 @@ public:
     int buildComp();
     void build_finish();
     void setModeGame();
+    void returnParked(); // when the design mode has ended
     void check_build_cancel();
     void button_build_cancel_Action(engine::Widget* = nullptr);
     int isbuild_upgrade();

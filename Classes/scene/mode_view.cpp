@@ -194,6 +194,9 @@ void gameScene::showCitizens()
         return;
     }
     mynetdata->mode_entry_done = true;
+    if (play && !tmpstock_objects.empty() && !isVisit()) {
+        returnParked();
+    }
     showCitizensAndBalloons(play);
     if (!play) {
         if (mode != SCENE_DESIGN) {

@@ -140,8 +140,9 @@ void offerWish(gameScene& town, const picojson::value& advice, const Satisfactio
     citizen->talk_tag = citizen->tag;
     citizen->talk_chara = chara_id;
     citizen->talk_subcategory = wish.subcategory;
-    addBalloon(*citizen->node, wish.found ? "res/mission/icon_announce_2.png" : "res/mission/icon_announce.png",
-               kCallBalloon, [&town, tag = citizen->tag, chara_id, subcategory = wish.subcategory] {
+    addBalloon(*citizen->node,
+               wish.found ? "res/mission/icon_announce_2.png" : "res/mission/icon_announce.png", kCallBalloon,
+               [&town, tag = citizen->tag, chara_id, subcategory = wish.subcategory] {
                    town.setCharaTalkEvent1(tag, chara_id, subcategory);
                });
 }

@@ -18,7 +18,7 @@
 namespace {
 
 constexpr int kLowered = -60; // pictures that stand on the ground
-constexpr int kTextLeft = 8;
+constexpr int kTextLeft = 8, kTextHeight = 22;
 constexpr int kDecorations = 4, kRoads = 5; // categories that please no city hall
 constexpr int kManyCoinsLife = 21;
 constexpr int kCoinsApart = 2; // frames
@@ -45,6 +45,14 @@ int raiseFor(int type, int size)
 
 effect_Object* startText(int type, int x, int y, const std::string& text, engine::Color color, float scale)
 {
+    // One that starts there at the same moment would hide it.
+    const auto inTheWay = [&](const auto& other) {
+        return other->sprite->visible() && other->frame == 1 && std::abs(other->x - x) <= kTextLeft &&
+               std::abs(other->y - y) < kTextHeight;
+    };
+    while (std::ranges::any_of(effect_Objects_c, inTheWay)) {
+        y += kTextHeight;
+    }
     effect_Object* effect = startEffect(effect_Objects_c, type, x, y);
     if (effect) {
         setEffectTexts(*effect, {text, color}, {}, scale);

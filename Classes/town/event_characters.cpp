@@ -20,7 +20,7 @@
 namespace {
 
 constexpr int kDrawFrames = 30;
-constexpr int kAwake = 149; // frame_step from which special objects count
+constexpr int kAwake = 149;          // frame_step from which special objects count
 constexpr std::size_t kArrivals = 5; // in event_work
 
 EVENT_DATA* eventOnShow()
@@ -92,8 +92,8 @@ void offerEventCharacter(gameScene& town)
     if (!event || event->event_state != EVENT_RUNNING || net.event_chara_state != EVENT_CHARA_NONE) {
         return;
     }
-    const bool friends = town.isVisit() && net.visit_friend.friend_request_status == "Agree" &&
-                         engine::random31() % 2 == 0;
+    const bool friends =
+        town.isVisit() && net.visit_friend.friend_request_status == "Agree" && engine::random31() % 2 == 0;
     const int id = friends ? event->event_friend_character_id : event->event_character_id;
     const int rate = friends ? event->event_character_probability_friend : event->event_character_probability;
     if (id == 0 || searchPeopleId(id) > 0 || engine::random31() % 10000 >= attraction() * rate / 100) {
@@ -138,8 +138,8 @@ void gameScene::eventcharaTap(int index)
     const EVENT_DATA* shown = eventOnShow();
     const EVENT_DATA& event = shown ? *shown : *event_data.front();
     People_Object& character = *people_objects[std::size_t(index)];
-    mynetdata->event_tap_state = character.chara_id == event.event_character_id ? EVENT_TAP_CHARACTER
-                                                                                : EVENT_TAP_FRIEND_CHARACTER;
+    mynetdata->event_tap_state =
+        character.chara_id == event.event_character_id ? EVENT_TAP_CHARACTER : EVENT_TAP_FRIEND_CHARACTER;
     mynetdata->event_tap_value = 0;
     mynetdata->event_chara_str1.clear();
     mynetdata->event_chara_str2.clear();

@@ -70,9 +70,10 @@ void offer(gameScene& town, MASTER_MISSION& mission, People_Object& citizen)
     const char* picture = done                               ? "res/mission/icon_help_clear.png"
                           : mission.mission_type_id == kHint ? "res/mission/icon_help_hint.png"
                                                              : "res/mission/icon_help.png";
-    addBalloon(*citizen.node, picture, kCallBalloon, [&town, tag = citizen.tag, id = mission.mission_id, done] {
-        town.setCharaTalkEvent3(tag, id, done);
-    });
+    addBalloon(*citizen.node, picture, kCallBalloon,
+               [&town, tag = citizen.tag, id = mission.mission_id, done] {
+                   town.setCharaTalkEvent3(tag, id, done);
+               });
     ++mynetdata->help_talk_id;
 }
 

@@ -59,6 +59,19 @@ void reportCustomPart(const Build_Object& object)
                                    object.direction);
 }
 
+void reportMoved(Build_Object& object)
+{
+    if (isCustomPart(object)) {
+        reportCustomPart(object);
+        return;
+    }
+    for (const auto& other : build_objects) {
+        other->moved = other.get() == &object;
+    }
+    game_cont->user_build_design2(mynetdata->map_id, false);
+    object.moved = false;
+}
+
 // ---- where a new object of the town comes from ----
 
 void comesFromStorage(gameScene& town, Build_Object& object)
@@ -98,15 +111,10 @@ void comesFromStock(Build_Object& object)
     data.screen_y = placed.screen_y;
     data.direction = data.saved_direction = placed.direction;
     data.node_tag = placed.node_tag;
-    if (isCustomPart(object)) {
-        reportCustomPart(object);
-        return;
+    if (object.icon_state != ICON_NONE) {
+        object.setTexture_coinIcon(object.icon_state, false);
     }
-    for (const auto& other : build_objects) {
-        other->moved = other.get() == &object;
-    }
-    game_cont->user_build_design2(mynetdata->map_id, false);
-    object.moved = false;
+    reportMoved(object);
 }
 
 void comesFromShop(gameScene& town, Build_Object& object, std::vector<BuildLocation>& locations)
@@ -416,6 +424,36 @@ void gameScene::build_finish()
     }
     setAllFieldGrid(false, false, 0);
     playSound(SE_BUILD2);
+}
+
+// To its old place while that is free, else to the nearest free one. What fits nowhere stays parked.
+void gameScene::returnParked()
+{
+    for (const std::shared_ptr<Build_Object>& object : SharedList<Build_Object>(tmpstock_objects)) {
+        const Cell old{object->grid_x, object->grid_y};
+        Cell cell = old;
+        const int subcategory = searchImageBuildCategory(object->object_id);
+        std::erase(tmpstock_objects, object); // it is not in its own way
+        if (!checkBuildGridSize(cell.x, cell.y, object->grid_w, object->grid_h, -1, -1, -1, subcategory,
+                                false) &&
+            !findFreeCell(cell.x, cell.y, object->grid_w, object->grid_h, subcategory)) {
+            tmpstock_objects.push_back(object);
+            continue;
+        }
+        object->grid_x = object->saved_grid_x = cell.x;
+        object->grid_y = object->saved_grid_y = cell.y;
+        build_objects.push_back(object);
+        addToField(*fieldLayer, *object);
+        object->setPosition(cell.x, cell.y);
+        object->setZOrder(depthOf(*object));
+        if (object->icon_state != ICON_NONE) {
+            object->setTexture_coinIcon(object->icon_state, true);
+        }
+        if (cell.x != old.x || cell.y != old.y) {
+            reportMoved(*object);
+        }
+    }
+    setAllRoadGraphics();
 }
 
 void gameScene::setModeGame()

@@ -114,7 +114,7 @@ void deselect(gameScene& town, int index)
 {
     Build_Object& object = *build_objects[std::size_t(index)];
     const auto isSelected = [](const auto& other) { return other->moved; };
-    const bool editing = mydata->scene_mode == SCENE_DESIGN_SELECTED; // else a mark was left over
+    const bool editing = mydata->scene_mode == SCENE_DESIGN_SELECTED;       // else a mark was left over
     if (editing && std::ranges::count_if(build_objects, isSelected) == 1) { // the last one ends it
         mydata->list_tab = std::max(mydata->list_tab, 1);
         town.build_save(false);

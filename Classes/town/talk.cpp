@@ -252,8 +252,8 @@ bool gameScene::select_peopleObject(int x, int y)
     bool taken = false;
     for (std::size_t i = 0; i < people_objects.size() && !taken; ++i) {
         People_Object& person = *people_objects[i];
-        taken = isUnder(person, point) && (tapEventCharacter(person) || tapRaidCharacter(*this, person) ||
-                                           talk(*this, person));
+        taken = isUnder(person, point) &&
+                (tapEventCharacter(person) || tapRaidCharacter(*this, person) || talk(*this, person));
     }
     if (taken || reactAt(point)) {
         mynetdata->button_count = kTapLock;
@@ -273,16 +273,19 @@ void gameScene::set_Chara_Balloon(int index, int chara_id, int type, const std::
     }
     People_Object& citizen = *people_objects[std::size_t(place)];
     removeBalloon(*this, citizen.tag);
-    addBalloon(*citizen.node, image, kCallBalloon, [this, type, tag = people_objects[std::size_t(index)]->tag] {
-        const int tapped = searchPeopleTagtoi(tag);
-        if (type != PEOPLE_RAID_TAPPED && type != PEOPLE_EVENT_TAPPED) {
-            if (takeTap()) {
-                askForRaid(*this);
-            }
-        } else if (tapped >= 0 && people_objects[std::size_t(tapped)]->state != PEOPLE_RAID_DIALOG) {
-            tapWorker(tag, type);
-        }
-    })->setName(name);
+    addBalloon(*citizen.node, image, kCallBalloon,
+               [this, type, tag = people_objects[std::size_t(index)]->tag] {
+                   const int tapped = searchPeopleTagtoi(tag);
+                   if (type != PEOPLE_RAID_TAPPED && type != PEOPLE_EVENT_TAPPED) {
+                       if (takeTap()) {
+                           askForRaid(*this);
+                       }
+                   } else if (tapped >= 0 &&
+                              people_objects[std::size_t(tapped)]->state != PEOPLE_RAID_DIALOG) {
+                       tapWorker(tag, type);
+                   }
+               })
+        ->setName(name);
 }
 
 void gameScene::setCharaTalkEvent0(int tag)

@@ -222,4 +222,32 @@ TEST_F(Design, ParkedObjectsKeepWhatTheyAre)
     m_town->Button_temp_mode = nullptr;
 }
 
+TEST_F(Design, WhatIsParkedGoesBackWhenTheDesignEnds)
+{
+    const auto parked = [&](int id, int x) {
+        put(HOUSE, x, 0, id);
+        tmpstock_objects.push_back(build_objects.back());
+        m_town->takeObjectOut(build_objects.size() - 1);
+    };
+    parked(77, 0);
+    parked(78, 10);
+    put(HOUSE, 11, 0, 79); // somebody else took the second one's place
+    mydata->scene_mode = SCENE_PLAY;
+    m_town->returnParked();
+    EXPECT_TRUE(tmpstock_objects.empty());
+    ASSERT_EQ(build_objects.size(), 3u);
+    EXPECT_EQ(build_objects[1]->instance_id, 77);
+    EXPECT_EQ(build_objects[1]->grid_x, 0);
+    EXPECT_NE(build_objects[2]->grid_x, 10);
+    EXPECT_EQ(queued("user_build_design2"), 1) << "only the one that moved";
+
+    // Without any land it stays parked, and its old place is nobody else's.
+    parked(80, 20);
+    area_check.clear();
+    m_town->returnParked();
+    ASSERT_EQ(tmpstock_objects.size(), 1u);
+    area_check.push_back(std::make_shared<AREA_DATA>());
+    EXPECT_FALSE(checkBuildGridSize(21, 0, 2, 2, -1, -1, -1, 0, false));
+}
+
 } // namespace
