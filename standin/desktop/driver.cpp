@@ -31,7 +31,7 @@ constexpr int kQuietFrames = 10;           // a request follows another within s
 constexpr double kDrawInterval = 1.0 / 60; // seconds, with a window
 constexpr int kUndrawnFrames = 30;         // without one; what waits for a picture gets it within a second
 constexpr double kAwaySleep = 0.05;
-constexpr const char* kTownFile = "server_town.json"; // in the data directory
+constexpr const char *kTownFile = "server_town.json", *kPortFile = "server_port"; // in the data directory
 constexpr const char* kStoreFile = "phone_store.txt";
 
 int64_t secondsOf(const std::string& date)
@@ -139,6 +139,7 @@ Driver::Driver(DriverOptions options)
             m_server = std::make_unique<GameServer>(ServerOptions{
                 .masterDir = BRICKHAVEN_MASTER,
                 .townFile = platform.writableDir + kTownFile,
+                .portFile = platform.writableDir + kPortFile,
                 .town = m_options.town,
                 .now = [clock = m_clock] { return clock->millis() / 1000; },
                 .utcOffset = kJapanOffset,

@@ -8,7 +8,7 @@
 namespace standin {
 namespace {
 
-constexpr int kTownStep = 110; // frame_step: the loading screen is gone
+constexpr int kTownStep = 112; // frame_step: the loading screen is gone, and the town has found no fault
 constexpr int kTapPause = 11;  // frames; the title ignores taps that follow sooner
 constexpr int kBonusOpen = 1;  // popup_check
 constexpr int kMostTries = 2000;
@@ -52,6 +52,9 @@ void agree(Driver& driver)
 Answer enterTown(Driver& driver, bool closeNews)
 {
     for (int i = 0; i < kMostTries && driver.running(); ++i) {
+        if (inTown() && mydata->title_return_pending != 0) {
+            return Answer::error("the town leads back to the title");
+        }
         if (inTown() && pastBonus() && (!closeNews || pastNotices())) {
             return {};
         }

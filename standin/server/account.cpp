@@ -277,7 +277,7 @@ void tutorialProgress(Call& call)
                                row.number("reward_volume"), kReasonTutorial);
         }
     }
-    player.tutorial_progress = progress;
+    player.tutorial_progress = std::max(player.tutorial_progress, progress);
 }
 
 void masterTables(Call& call)

@@ -75,7 +75,8 @@ void collectCoins(Call& call)
 {
     collect(call, "collect_data");
     if (call.in.count("tutorial_progress") != 0) {
-        call.player.tutorial_progress = call.number("tutorial_progress");
+        int& progress = call.player.tutorial_progress;
+        progress = std::max(progress, call.number("tutorial_progress"));
     }
 }
 

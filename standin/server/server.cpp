@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <condition_variable>
 #include <deque>
+#include <fstream>
 #include <httplib.h>
 #include <mutex>
 #include <thread>
@@ -47,6 +48,7 @@ struct GameServer::Impl
     std::condition_variable stopping;
     std::unique_ptr<httplib::Server> http;
     std::thread thread;
+    bool bind();
     int port = 0;
     bool running = false;
     std::deque<std::pair<std::string, Fault>> faults;
@@ -208,6 +210,22 @@ void GameServer::Impl::saveSometimes()
     }
 }
 
+// On the port it had before; a new one only when another program has taken that between two runs.
+bool GameServer::Impl::bind()
+{
+    if (port != 0) {
+        return http->bind_to_port("127.0.0.1", port);
+    }
+    std::ifstream(options.portFile) >> port;
+    if (port <= 0 || !http->bind_to_port("127.0.0.1", port)) {
+        port = std::max(0, http->bind_to_any_port("127.0.0.1"));
+    }
+    if (port != 0 && !options.portFile.empty()) {
+        std::ofstream(options.portFile) << port << '\n';
+    }
+    return port != 0;
+}
+
 GameServer::GameServer(ServerOptions options) : m_impl(std::make_unique<Impl>(std::move(options)))
 {
     m_impl->world.load();
@@ -227,12 +245,7 @@ bool GameServer::start()
     impl.http = std::make_unique<httplib::Server>();
     impl.http->set_keep_alive_max_count(1); // nothing lingers when the server is switched off
     impl.route();
-    if (impl.port == 0) {
-        impl.port = std::max(0, impl.http->bind_to_any_port("127.0.0.1"));
-    } else if (!impl.http->bind_to_port("127.0.0.1", impl.port)) {
-        return false;
-    }
-    if (impl.port == 0) {
+    if (!impl.bind()) {
         return false;
     }
     impl.running = true;

@@ -13,6 +13,7 @@ struct ServerOptions
 {
     std::string masterDir;        // NAME.json, one master table each
     std::string townFile;         // the player's town is kept here; empty = memory only
+    std::string portFile;         // keeps the port, so that addresses the game has stored stay good
     std::string town = "small";   // what a new player gets: new | small | full
     std::function<int64_t()> now; // the game's clock, Unix seconds; called on server threads too
     int utcOffset = 9 * 3600;     // the player's time zone: date texts are local times

@@ -99,6 +99,15 @@ void buy(World& world, const ObjectInfo& info, int count)
     }
 }
 
+bool isTaken(const World& world, const City& city, const ObjectInfo& info, int x, int y)
+{
+    return std::any_of(city.buildings.begin(), city.buildings.end(), [&](const Building& other) {
+        const ObjectInfo* its = world.master.object(other.object_id);
+        return its && x < other.x + its->width && other.x < x + info.width && y < other.y + its->height &&
+               other.y < y + info.height;
+    });
+}
+
 const ObjectInfo* onSale(const World& world, int displayId)
 {
     return world.master.object(
@@ -111,6 +120,13 @@ void build(Call& call)
     if (!info) {
         call.error = kErrorImpossible;
         return;
+    }
+    const City& city = call.world.city(call.number("map_id"));
+    for (const Object& location : call.records("locations")) {
+        if (isTaken(call.world, city, *info, number(location, "x"), number(location, "y"))) {
+            call.error = kErrorImpossible;
+            return;
+        }
     }
     Array ids;
     for (const Object& location : call.records("locations")) {
@@ -147,7 +163,8 @@ void combine(Call& call)
     }
     // One material may come fresh from the shop.
     if (const ObjectInfo* bought = onSale(world, call.number("object_shop_display_id"))) {
-        buy(world, *bought, 1);
+        world.pay(bought->shopType, bought->price);
+        world.useStaminaFor(kBuild);
     }
     for (int id : call.numbers("user_object_ids")) {
         takeAway(call, id);
@@ -223,6 +240,7 @@ void paint(Call& call)
         world.pay(upgradeCurrency(info),
                   world.master.grade(info.id, building->grade).number("design_change_cost"));
         world.useStaminaFor(kColour);
+        world.addHallPoints(kColour);
         building->color = call.number("color");
     }
 }
