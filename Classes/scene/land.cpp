@@ -42,33 +42,10 @@ bool isFirstOfMap(const MASTER_MISSION& site)
     return site.site_unlock_id == 1 || site.site_unlock_id == 14;
 }
 
-bool isOpen(int map, int area, int site)
-{
-    return std::any_of(area_check.begin(), area_check.end(), [&](const auto& open) {
-        return open->map_id == map && open->area_id == area && open->site_id == site;
-    });
-}
-
 bool isOpenHere(const MASTER_MISSION& site)
 {
-    return site.map_id == mynetdata->map_id && isOpen(site.map_id, site.area_id, site.site_id);
-}
-
-bool baseIsOpen(const MASTER_MISSION& site, bool onlyStarted)
-{
-    const bool any = site.base_map_id == mynetdata->map_id &&
-                     std::any_of(area_check.begin(), area_check.end(), [&](const auto& open) {
-                         return open->map_id == site.base_map_id && open->area_id == site.base_area_id;
-                     });
-    if (!any || isFirstOfMap(site)) {
-        return any;
-    }
-    if (site.base_site_id == 3) {
-        return isOpen(site.base_map_id, site.base_area_id, 1) &&
-               isOpen(site.base_map_id, site.base_area_id, 2) &&
-               isOpen(site.base_map_id, site.base_area_id, 3);
-    }
-    return !onlyStarted || site.step_count >= 0;
+    return site.map_id == mynetdata->map_id &&
+           siteIsOpen(area_check, site.map_id, site.area_id, site.site_id);
 }
 
 void removeHelpIcon(const Build_Object& object)
@@ -210,6 +187,29 @@ void openSite(gameScene& town, MASTER_MISSION& site)
 
 } // namespace
 
+bool siteIsOpen(const SharedList<AREA_DATA>& open, int map, int area, int site)
+{
+    return std::ranges::any_of(open, [=](const auto& row) {
+        return row->map_id == map && row->area_id == area && row->site_id == site;
+    });
+}
+
+// Of an area with three sites all have to be open.
+bool baseIsOpen(const SharedList<AREA_DATA>& open, const MASTER_MISSION& site, bool onlyStarted)
+{
+    const int map = site.base_map_id, area = site.base_area_id;
+    const bool any = std::ranges::any_of(
+        open, [=](const auto& row) { return row->map_id == map && row->area_id == area; });
+    if (!any || isFirstOfMap(site)) {
+        return any;
+    }
+    if (site.base_site_id == 3) {
+        return siteIsOpen(open, map, area, 1) && siteIsOpen(open, map, area, 2) &&
+               siteIsOpen(open, map, area, 3);
+    }
+    return !onlyStarted || site.step_count >= 0;
+}
+
 MASTER_MISSION* siteOf(int site_unlock_id)
 {
     const auto found = std::find_if(master_site_mission.begin(), master_site_mission.end(),
@@ -260,7 +260,8 @@ void gameScene::checkAreaBuildIn()
     }
     for (const auto& object : build_objects) {
         const MASTER_MISSION* site = object->site_mission_id >= 0 ? siteOf(object->site_mission_id) : nullptr;
-        if (site && site->status < SITE_OPEN && !isOpenHere(*site) && baseIsOpen(*site, true) &&
+        if (site && site->status < SITE_OPEN && !isOpenHere(*site) &&
+            site->base_map_id == mynetdata->map_id && baseIsOpen(area_check, *site) &&
             mynetdata->city_lv >= site->mission_city_lv && object->object_id % 100 < 3) {
             addHelpIcon(*this, *object, *site);
         }
@@ -284,7 +285,8 @@ void gameScene::setAreaBuild(int tag)
         object.moved = object.moved && visit;
         return;
     }
-    if (!(visit || mynetdata->city_lv >= site->mission_city_lv) || !baseIsOpen(*site, false)) {
+    if (!(visit || mynetdata->city_lv >= site->mission_city_lv) || site->base_map_id != mynetdata->map_id ||
+        !baseIsOpen(area_check, *site, false)) {
         explainCondition(*this, object, *site);
         object.moved = object.moved && visit;
         return;
@@ -308,7 +310,7 @@ void gameScene::checkNextAreaSite()
 {
     for (const auto& site : master_site_mission) {
         const bool base = site->base_map_id == mynetdata->map_id &&
-                          isOpen(site->base_map_id, site->base_area_id, site->base_site_id) &&
+                          siteIsOpen(area_check, site->base_map_id, site->base_area_id, site->base_site_id) &&
                           (!isVisit() || mynetdata->unlock_called);
         if (!base || isOpenHere(*site) || mynetdata->city_lv < site->mission_city_lv ||
             site->status >= SITE_OPEN) {

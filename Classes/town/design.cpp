@@ -62,11 +62,7 @@ void putHouseRight()
     const Cell place{mydata->tutorial_cell_x, mydata->tutorial_cell_y};
     if (house.object_id == kLessonHouse && std::abs(house.grid_x - place.x) <= 1 &&
         std::abs(house.grid_y - place.y) <= 1) {
-        house.grid_x = place.x;
-        house.grid_y = place.y;
-        house.setPosition(place.x, place.y);
-        house.setZOrder(depthOf(house));
-        townIndex().changed();
+        moveObject(house, place);
     }
 }
 

@@ -100,6 +100,15 @@ int depthOf(const Build_Object& object)
                : kNearest - (object.grid_x + object.grid_y + object.grid_h) * (kTileHeight / 2);
 }
 
+void moveObject(Build_Object& object, Cell cell)
+{
+    object.grid_x = cell.x;
+    object.grid_y = cell.y;
+    object.setPosition(cell.x, cell.y);
+    object.setZOrder(depthOf(object));
+    townIndex().changed();
+}
+
 void turnObject(Build_Object& object, int direction)
 {
     object.direction = direction;
@@ -271,10 +280,7 @@ void gameScene::removeBuildObjects()
         if (!object->moved) {
             continue;
         }
-        object->grid_x = object->saved_grid_x;
-        object->grid_y = object->saved_grid_y;
-        object->setPosition(object->grid_x, object->grid_y);
-        object->setZOrder(depthOf(*object));
+        moveObject(*object, {object->saved_grid_x, object->saved_grid_y});
         setButtonPos_All(object->screen_x, object->screen_y);
         text_road_build_up_set(object->screen_x, object->screen_y, object->grid_x, object->grid_y,
                                object->grid_w, true, object->object_id);
@@ -287,5 +293,4 @@ void gameScene::removeBuildObjects()
         turnObject(*object, object->saved_direction);
     }
     mydata->design_moved = mydata->design_rotated = false;
-    townIndex().changed();
 }

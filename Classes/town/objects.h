@@ -1,6 +1,7 @@
 #pragma once
 
 #include "records/build_object.h"
+#include "records/grid.h"
 
 #include <vector>
 
@@ -8,6 +9,7 @@
 
 // Order on the field: the nearer to the viewer the higher; roads lie below everything.
 int depthOf(const Build_Object& object);
+void moveObject(Build_Object& object, Cell cell); // with its sprites; the town finds it there
 // Places in build_objects of everything that shares an edge with the footprint, until the next call.
 const std::vector<int>& neighboursOf(int gx, int gy, int width);
 // The entry that was chosen in the list window; 0 none.

@@ -67,15 +67,6 @@ Build_Object* parkedInHand()
                : nullptr;
 }
 
-void putOn(Build_Object& object, Cell cell)
-{
-    object.grid_x = cell.x;
-    object.grid_y = cell.y;
-    object.setPosition(cell.x, cell.y);
-    object.setZOrder(depthOf(object));
-    townIndex().changed();
-}
-
 } // namespace
 
 // ---- parking ----
@@ -101,8 +92,8 @@ void gameScene::move_tmpObject(int x, int y, int, int)
 {
     if (Build_Object* object = parkedInHand()) {
         const Cell finger = cellAt({float(x), float(y)});
-        putOn(*object, {mydata->drag_origin_x + finger.x - mydata->touch_grid_x,
-                        mydata->drag_origin_y + finger.y - mydata->touch_grid_y});
+        moveObject(*object, {mydata->drag_origin_x + finger.x - mydata->touch_grid_x,
+                             mydata->drag_origin_y + finger.y - mydata->touch_grid_y});
     }
 }
 
@@ -112,7 +103,7 @@ void gameScene::tmp_drag_after(int x, int y)
     if (!object) {
         return;
     }
-    putOn(*object, {mydata->drag_origin_x, mydata->drag_origin_y});
+    moveObject(*object, {mydata->drag_origin_x, mydata->drag_origin_y});
     if (Button_temp_mode && Button_temp_mode->hitBy({float(x), float(y)})) {
         tmpstock_objects.push_back(build_objects[std::size_t(mydata->list_index)]);
         takeObjectOut(std::size_t(mydata->list_index));

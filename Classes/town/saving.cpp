@@ -440,12 +440,11 @@ void gameScene::returnParked()
             tmpstock_objects.push_back(object);
             continue;
         }
-        object->grid_x = object->saved_grid_x = cell.x;
-        object->grid_y = object->saved_grid_y = cell.y;
+        object->saved_grid_x = cell.x;
+        object->saved_grid_y = cell.y;
         build_objects.push_back(object);
         addToField(*fieldLayer, *object);
-        object->setPosition(cell.x, cell.y);
-        object->setZOrder(depthOf(*object));
+        moveObject(*object, cell);
         if (object->icon_state != ICON_NONE) {
             object->setTexture_coinIcon(object->icon_state, true);
         }

@@ -120,15 +120,11 @@ void deselect(gameScene& town, int index)
         town.build_save(false);
         return;
     }
-    object.grid_x = object.saved_grid_x;
-    object.grid_y = object.saved_grid_y;
-    object.setPosition(object.grid_x, object.grid_y);
-    object.setZOrder(depthOf(object));
+    moveObject(object, {object.saved_grid_x, object.saved_grid_y});
     turnObject(object, object.saved_direction);
     object.moved = false;
     object.sprite->setOpacity(255);
     object.sprite->setColor(kFits);
-    townIndex().changed();
     if (!editing) {
         mydata->list_index = -1;
         town.setAllFieldGrid(false, false, 0);
@@ -138,14 +134,6 @@ void deselect(gameScene& town, int index)
     town.setAllFieldGrid(false, false, 0);
     showSelection(town, object);
     town.check_combine_all(mydata->list_index);
-}
-
-void moveTo(Build_Object& object, Cell cell, int roadZ)
-{
-    object.grid_x = cell.x;
-    object.grid_y = cell.y;
-    object.setPosition(cell.x, cell.y);
-    object.setZOrder(object.build_type == BUILD_ROAD ? roadZ : depthOf(object));
 }
 
 // What is selected, those in front first, so that nobody stands in the way of the next one.
@@ -238,12 +226,14 @@ void gameScene::move_object(int x, int y, int, int)
         const int category = searchImageBuildCategory(object.object_id), w = object.grid_w, h = object.grid_h;
         // The selected objects never lie on each other, but may pass over the others.
         if (checkBuildGridSize_selected(cell.x, cell.y, w, h, -1, i, -1, category, true)) {
-            moveTo(object, cell, kDraggedRoadZ);
+            moveObject(object, cell);
+            if (object.build_type == BUILD_ROAD) {
+                object.setZOrder(kDraggedRoadZ);
+            }
             object.sprite->setColor(
                 checkBuildGridSize(cell.x, cell.y, w, h, -1, i, -1, category, false) ? kFits : kBlocked);
         }
     }
-    townIndex().changed();
     scrollAtEdges(x, y);
     hideTools(*this);
     showNodes({Button_design_combine}, false);

@@ -2,6 +2,7 @@
 #include "records/mission_records.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/land.h"
 
 #include <algorithm>
 
@@ -17,29 +18,7 @@ struct Town
     bool own; // the one on show, not the player's behind a visit
 };
 
-constexpr int kFirstSite = 1, kLastOfThree = 3;
 constexpr int kKeyObjects = 3; // object_id % 100 below it
-
-bool isOpen(const Town& town, int map, int area, int site)
-{
-    return std::any_of(town.open.begin(), town.open.end(), [&](const auto& row) {
-        return row->map_id == map && row->area_id == area && row->site_id == site;
-    });
-}
-
-// The base is open; of a base with three sites, all of them.
-bool baseOpens(const Town& town, const MASTER_MISSION& site)
-{
-    if (site.mission_id == kFirstSite) {
-        return true;
-    }
-    if (site.base_site_id == kLastOfThree) {
-        return isOpen(town, site.base_map_id, site.base_area_id, 1) &&
-               isOpen(town, site.base_map_id, site.base_area_id, 2) &&
-               isOpen(town, site.base_map_id, site.base_area_id, 3);
-    }
-    return site.step_count >= 0;
-}
 
 // A request that asks for this very building keeps its site closed.
 bool isAskedFor(const Build_Object& object)
@@ -56,7 +35,7 @@ bool canWork(const Town& town, const Build_Object& object, const MASTER_MISSION&
     bool base = false, target = false;
     for (const auto& open : town.open) {
         if (site.base_map_id == open->map_id && site.base_area_id == open->area_id) {
-            base = base || baseOpens(town, site);
+            base = base || baseIsOpen(town.open, site);
         }
         target = target || (site.map_id == open->map_id && site.area_id == open->area_id &&
                             site.site_id == open->site_id);
