@@ -149,7 +149,7 @@ void letters(Canvas& c, const std::vector<std::string>& word, double y, double s
     }
 }
 
-// In the upper part of the picture: below it stand the words that start the game, above the people's heads.
+// In the upper part of the picture: below it stand the words that start the game, above all that taps people.
 constexpr double kTitleScale = 0.82;
 
 void titleArt(Canvas& c, bool english)
@@ -157,15 +157,15 @@ void titleArt(Canvas& c, bool english)
     double m = c.width() / 2.0;
     Placed placed(c, m * (1 - kTitleScale), 0, kTitleScale);
     c.outline(1.3);
-    townHouse(c, "Brick City Hall", 2, m, 136, 0.72, true);
-    townHouse(c, "Red Roof", 2, m - 116, 134, 0.74);
-    townHouse(c, "Corner Bakery", 2, m + 116, 134, 0.74);
-    tree(Iso(c, m - 186, 128), 0, 0, 44);
-    tree(Iso(c, m + 186, 128), 0, 0, 44);
+    townHouse(c, "Brick City Hall", 2, m, 98, 0.52, true);
+    townHouse(c, "Red Roof", 2, m - 116, 96, 0.74);
+    townHouse(c, "Corner Bakery", 2, m + 116, 96, 0.74);
+    tree(Iso(c, m - 186, 90), 0, 0, 44);
+    tree(Iso(c, m + 186, 90), 0, 0, 44);
     if (english) {
-        letters(c, {"B", "r", "i", "c", "k", "h", "a", "v", "e", "n"}, 184, 104, 62);
+        letters(c, {"B", "r", "i", "c", "k", "h", "a", "v", "e", "n"}, 117, 104, 62);
     } else {
-        letters(c, {"ブ", "リ", "ッ", "ク", "ヘ", "イ", "ブ", "ン"}, 186, 84, 76);
+        letters(c, {"ブ", "リ", "ッ", "ク", "ヘ", "イ", "ブ", "ン"}, 121, 84, 76);
     }
 }
 

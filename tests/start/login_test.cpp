@@ -1,5 +1,6 @@
 #include "dialogs/game_dialog.h"
 #include "engine/files.h"
+#include "engine/loop.h"
 #include "engine/platform.h"
 #include "engine/settings.h"
 #include "net/connection.h"
@@ -331,6 +332,12 @@ TEST(Title, PeopleWalkByAndReact)
     EXPECT_EQ(people_objects_login.size(), 5u);
     phone.game.frames(3600);
     EXPECT_EQ(people_objects_login.size(), 10u);
+    const engine::Node* words = phone.game.find("Button_Login");
+    for (int i = 0; i < 40; ++i) { // whoever walks below
+        phone.game.frames(10);
+        const engine::Widget* target = engine::touchTarget({300.0f + 5 * float(i), words->y()});
+        ASSERT_TRUE(target && target->name() == "Button_Login2");
+    }
 
     auto seen = [](const auto& walker) { return walker->screen_x > 100 && walker->screen_x < 700; };
     auto walker = std::find_if(people_objects_login.begin(), people_objects_login.end(), seen);
