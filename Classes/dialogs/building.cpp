@@ -14,6 +14,7 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "town/placing.h"
 #include "widgets/button_anm.h"
 #include "widgets/layout_helpers.h"
@@ -287,7 +288,7 @@ int startBuilding(gameDialog& dialog)
     } else {
         backToBuildList(dialog);
     }
-    _noTouch = false;
+    ignoreGesture(false);
     return SE_DECIDE;
 }
 

@@ -9,6 +9,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "widgets/button_anm.h"
 #include "widgets/layout_helpers.h"
 
@@ -188,10 +189,7 @@ void gameDialog::forgetParts()
 
 void gameDialog::countOpen()
 {
-    if (mynetdata && m_countedSession == 0) {
-        ++mynetdata->dialog_count;
-        m_countedSession = mynetdata->session;
-        m_countedGeneration = s_generation;
+    if (m_counted.open()) {
         s_open.push_back(this);
         openDialogsChanged();
     }
@@ -199,11 +197,7 @@ void gameDialog::countOpen()
 
 void gameDialog::giveCountBack()
 {
-    if (m_countedSession != 0 && mynetdata && mynetdata->session == m_countedSession &&
-        m_countedGeneration == s_generation && mynetdata->dialog_count > 0) {
-        --mynetdata->dialog_count;
-    }
-    if (std::exchange(m_countedSession, 0) != 0) {
+    if (m_counted.close()) {
         std::erase(s_open, this);
         openDialogsChanged();
     }
@@ -222,14 +216,6 @@ void gameDialog::openDialogsChanged()
 {
     if (gameScene* town = gameScene::sharedGameScene()) {
         town->yieldToDialogs();
-    }
-}
-
-void gameDialog::forgetOpenDialogs()
-{
-    ++s_generation;
-    if (mynetdata) {
-        mynetdata->dialog_count = 0;
     }
 }
 
@@ -293,7 +279,7 @@ void gameDialog::onKeyReleased(int key)
 {
     const DialogType* type = dialogType(m_type);
     if (key != engine::kKeyBack || !m_root || !type || !type->leave || mydata->scene_mode != SCENE_PLAY ||
-        mydata->back_key_latch || !mynetdata || mynetdata->dialog_count < 1) {
+        mydata->back_key_latch || !mynetdata || !isDialogOpen()) {
         return;
     }
     button_dialog_close_Action();

@@ -2,6 +2,7 @@
 
 #include "engine/widgets.h"
 #include "records/dialog_kinds.h"
+#include "scene/touch_gate.h"
 
 #include <cstdint>
 #include <functional>
@@ -58,8 +59,7 @@ public:
 
     void onKeyReleased(int key);
     static int openDialogs() { return int(s_open.size()); } // that wait for an answer of the player
-    static bool covers(const engine::Node& page); // the last of them does, unless it lies in there
-    static void forgetOpenDialogs(); // dialog_count starts over; none of them gives anything back later
+    static bool covers(const engine::Node& page);           // the last of them does, unless it lies in there
 
     // --- for the builders of the kinds: children are those of the layout, missing ones are skipped -
     void load(const std::string& layout); // and wires OK and cancel; builders may give them other handlers
@@ -143,8 +143,6 @@ private:
     void giveCountBack();
     static void openDialogsChanged();
 
-    // Session and generation in which it was counted; 0 = it isn't.
-    int m_countedSession = 0, m_countedGeneration = 0;
-    static inline int s_generation = 1;
+    DialogCount m_counted;
     static inline std::vector<gameDialog*> s_open; // the last one lies in front
 };

@@ -6,6 +6,7 @@
 #include "records/localized_string.h"
 #include "records/scene_data.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 
 namespace {
 
@@ -22,7 +23,7 @@ void showBuilding(gameDialog& dialog)
 // What the sale leaves in hand and marked is put away.
 void endSelection(gameScene& town)
 {
-    _noTouch = false;
+    ignoreGesture(false);
     mydata->design_moved = false;
     town.checkbuild_docking_clear();
 }

@@ -9,6 +9,7 @@
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "shop/gacha_main.h"
 #include "start/download.h"
 #include "start/login.h"
@@ -72,7 +73,7 @@ int retryRequest(gameDialog& dialog)
     } else if (game_cont) {
         dropRefusedProfile(dialog.m_buildObjectID);
         connection::freeQueues();
-        mynetdata->button_count = kRetryLockFrames;
+        lockTaps(kRetryLockFrames);
     }
     return SE_DECIDE;
 }
@@ -92,7 +93,7 @@ static void startOver()
 void giveUpRequest(gameDialog& dialog)
 {
     dialog.close();
-    gameDialog::forgetOpenDialogs();
+    DialogCount::forgetAll();
     startOver();
     playSound(SE_CANCEL);
 }

@@ -13,6 +13,7 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "widgets/layout_helpers.h"
 
 #include <algorithm>
@@ -128,7 +129,7 @@ void takeOut(gameDialog& dialog)
     } else if (town) {
         town->select_strageObject(x, y);
     }
-    _noTouch = false;
+    ignoreGesture(false);
     playSound(SE_DECIDE);
 }
 

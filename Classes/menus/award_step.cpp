@@ -4,8 +4,10 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 
 #include <algorithm>
+#include <memory>
 
 // Ranks that were reached are celebrated, one after the other.
 
@@ -30,13 +32,14 @@ void celebrate(gameScene& town, StMasterAward& award)
                            .award_rank = award.award_rank,
                            .award_step = award.award_step};
     popup_flg = true;
-    ++mynetdata->dialog_count;
+    auto counted = std::make_shared<DialogCount>();
+    counted->open();
     auto reached = engine::make<awardCompPopup>(info);
-    reached->pop_end = [&town, &award, info] {
+    reached->pop_end = [&town, &award, info, counted] {
         auto given = engine::make<awardCustomMaterialPopup>(info);
-        given->pop_end = [&award] {
+        given->pop_end = [&award, counted] {
             popup_flg = false;
-            mynetdata->dialog_count = std::max(mynetdata->dialog_count - 1, 0);
+            counted->close();
             ++award.award_rank;
         };
         town.add(given, kPopupZ);
@@ -50,7 +53,7 @@ void celebrate(gameScene& town, StMasterAward& award)
 void gameScene::update_award()
 {
     const int awards = int(master_award.awards.size());
-    if (mynetdata->dialog_count != 0 || mydata->mission_counter != 0 || awards == 0) {
+    if (!isFreeOf(BLOCK_DIALOG | BLOCK_SHOW) || awards == 0) {
         return;
     }
     StMasterAward& award = *master_award.awards[std::size_t(mydata->frame_step % awards)];

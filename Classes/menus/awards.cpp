@@ -10,6 +10,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "scene/touch_gate.h"
 #include "widgets/gauge.h"
 #include "widgets/pictures.h"
 
@@ -109,8 +110,8 @@ engine::Sprite& addRewardPicture(engine::Node& parent, const StMasterAwardReward
 awardMain::awardMain()
 {
     m_connection.reply_kind = REPLY_AWARD;
-    ++mynetdata->dialog_count;
-    listenBackKey([this] { button_close(nullptr); }, 1);
+    m_asDialog.open();
+    listenBackKey([this] { button_close(nullptr); });
 }
 
 void awardMain::set_layout()
@@ -190,6 +191,6 @@ void awardMain::close_scene()
     endLive();
     unscheduleUpdate();
     stopListening();
-    mynetdata->dialog_count = std::max(mynetdata->dialog_count - 1, 0);
+    m_asDialog.close();
     leaveTown();
 }

@@ -9,6 +9,7 @@
 #include "records/scene_data.h"
 #include "records/screen.h"
 #include "records/session.h"
+#include "scene/touch_gate.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 
@@ -28,7 +29,6 @@ constexpr engine::Color kReached{255, 255, 28, 255}, kToCome{255, 109, 136, 255}
 constexpr float kPulseLow = -0.05f, kPulseHigh = 0.25f, kPulseSeconds = 0.3f;
 constexpr float kStampFrom = 10, kStampSeconds = 0.5f, kStampRate = 3;
 constexpr float kBumpScale = 1.05f, kBumpSeconds = 0.05f;
-constexpr int kNewsNext = 2; // popup_check
 constexpr int kPopupFrame = 60, kStampFrames = 15;
 
 int currentMonth()
@@ -98,7 +98,7 @@ gameLoginBonus::gameLoginBonus(int today) : m_today(today)
     }
     scheduleUpdate();
     ++mydata->login_bonus_open;
-    ++mynetdata->dialog_count;
+    m_asDialog.open();
 }
 
 void gameLoginBonus::addDay(int day, int month)
@@ -183,8 +183,8 @@ void gameLoginBonus::close_scene()
     }
     removeFromParent();
     mydata->login_bonus_open = 0;
-    mynetdata->popup_check = kNewsNext;
-    mynetdata->dialog_count = std::max(0, mynetdata->dialog_count - 1);
+    mynetdata->popup_check = START_NEWS;
+    m_asDialog.close();
 }
 
 // --- today's reward --------------------------------------------------------------------------------

@@ -14,6 +14,7 @@
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "scene/touch_gate.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 
@@ -22,7 +23,6 @@
 namespace {
 
 constexpr int kDialogZ = 200;
-constexpr int kOpenedAtStart = 3, kStartGoesOn = 4; // popup_check
 constexpr engine::Size kWebSize{570, 320};
 constexpr float kPanelHeight = 158; // of the picture that the layout placed its texts on
 constexpr int kEnglishNote = 12;    // font size
@@ -131,20 +131,18 @@ gameNotification::gameNotification()
     askForPresents();
 
     playSound(SE_POP);
-    ++mynetdata->dialog_count;
-    if (mynetdata->popup_check == kOpenedAtStart) {
+    m_asDialog.open();
+    if (mynetdata->popup_check == START_NEWS_OPEN) {
         openPage(mydata->news_open_important ? Important : Event);
     } else {
         markSeen();
     }
     scheduleUpdate();
-    listenBackKey(
-        [this] {
-            if (m_page < Confirming) {
-                button_close_Action(nullptr);
-            }
-        },
-        1);
+    listenBackKey([this] {
+        if (m_page < Confirming) {
+            button_close_Action(nullptr);
+        }
+    });
 }
 
 // --- pages -----------------------------------------------------------------------------------------
@@ -274,7 +272,7 @@ void gameNotification::update(float)
 void gameNotification::button_close_Action(engine::Widget*)
 {
     m_hideOnLoad = false;
-    if (mynetdata->button_count > 0 || connection::get_picoobjSize() > 0) {
+    if (connection::get_picoobjSize() > 0 || !takeTap()) {
         return;
     }
     if (m_page == Confirming) {
@@ -294,9 +292,9 @@ void gameNotification::close()
             present_list, [](const auto& present) { return present->flg_present_receive != 1; });
         town->news_count_change(int(waiting));
     }
-    mynetdata->dialog_count = std::max(mynetdata->dialog_count - 1, 0);
-    if (mynetdata->popup_check == kOpenedAtStart) {
-        mynetdata->popup_check = kStartGoesOn;
+    m_asDialog.close();
+    if (mynetdata->popup_check == START_NEWS_OPEN) {
+        mynetdata->popup_check = START_REQUESTS;
     }
     unscheduleUpdate();
     stopListening();

@@ -10,6 +10,7 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/profile_images.h"
 #include "widgets/scroll_bar.h"
@@ -74,22 +75,13 @@ gameProfile::gameProfile() : m_color(mynetdata->profile_color)
     scheduleUpdate();
 }
 
-bool gameProfile::takesTap()
-{
-    if (mynetdata->button_count > 0) {
-        return false;
-    }
-    mynetdata->button_count = kTapLock;
-    return true;
-}
-
 void gameProfile::button_close_Action(engine::Widget* sender)
 {
     if (m_view != Card && m_view != Edit) {
         m_view == InputError ? button_ok_Action(sender) : button_cancel_Action(sender);
         return;
     }
-    if (takesTap()) {
+    if (takeTap()) {
         endLive();
         removeFromParent();
         playSound(SE_CANCEL);

@@ -29,7 +29,6 @@ private:
     void showPicture(engine::Node* panel);
     void showEvents();
     void showCard();
-    bool takesTap();
     void button_close_Action(engine::Widget*);
 
     // --- profile_edit.cpp ---

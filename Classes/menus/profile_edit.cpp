@@ -11,6 +11,7 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "widgets/layout_helpers.h"
 
 #include <string_view>
@@ -88,7 +89,7 @@ void gameProfile::bindEditing()
 
 void gameProfile::button_edit_Action(engine::Widget*)
 {
-    if (takesTap() && m_nameText && m_commentText) {
+    if (takeTap() && m_nameText && m_commentText) {
         setProfileEdit();
         playSound(SE_DECIDE);
     }
@@ -149,7 +150,7 @@ void gameProfile::setProfileColor(bool editing, int color)
 
 void gameProfile::button_color_Action(int color)
 {
-    if (takesTap()) {
+    if (takeTap()) {
         m_color = color;
         setProfileColor(true, color);
         playSound(SE_DECIDE);
@@ -160,7 +161,7 @@ void gameProfile::button_color_Action(int color)
 
 void gameProfile::openInput(View view)
 {
-    if (takesTap()) {
+    if (takeTap()) {
         m_view = view;
         setProfileInput();
         playSound(SE_DECIDE);
@@ -267,7 +268,7 @@ void gameProfile::showTooLong()
 
 void gameProfile::button_ok_Action(engine::Widget*)
 {
-    if (!takesTap()) {
+    if (!takeTap()) {
         return;
     }
     switch (m_view) {
@@ -292,7 +293,7 @@ void gameProfile::button_ok_Action(engine::Widget*)
 
 void gameProfile::button_cancel_Action(engine::Widget*)
 {
-    if (!takesTap()) {
+    if (!takeTap()) {
         return;
     }
     if (m_view == Edit) {
@@ -384,7 +385,7 @@ void gameProfile::checkProfileChange()
 
 void gameProfile::button_picEdit_Action(engine::Widget*)
 {
-    if (takesTap()) {
+    if (takeTap()) {
         PhotoBridge::openPhotoLibrary(0);
         playSound(SE_DECIDE);
     }

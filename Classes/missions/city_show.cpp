@@ -10,6 +10,7 @@
 #include "records/session.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "town/objects.h"
 #include "widgets/button_anm.h"
 
@@ -148,10 +149,8 @@ void removeShow(gameScene& town)
 
 bool isQuiet()
 {
-    const MyNetData& net = *mynetdata;
-    return net.tutorial_num >= TUTORIAL_MAX && !net.itemselectmove_select && !net.productselectmove_select &&
-           net.dialog_count == 0 && net.celebration_pending <= 0 && mydata->mission_clear_on <= 0 &&
-           !mydata->result_effect;
+    return mynetdata->tutorial_num >= TUTORIAL_MAX && !isSwiping() && !isDialogOpen() &&
+           mynetdata->celebration_pending <= 0 && mydata->mission_clear_on <= 0 && !mydata->result_effect;
 }
 
 bool mayBegin(const gameScene& town)

@@ -10,26 +10,20 @@
 #include "records/shop_records.h"
 #include "scene/game_scene.h"
 #include "scene/land.h"
+#include "scene/touch_gate.h"
 
 #include <algorithm>
 
 namespace {
 
 constexpr int kCheckFrames = 30, kOfferChecks = 300;
-constexpr int kStartShown = 130;               // frame_step above which the start's notices go on
-constexpr int kStartNews = 4, kStartEvent = 6; // popup_check
-
-bool swiping()
-{
-    return mynetdata->itemselectmove_select || mynetdata->productselectmove_select;
-}
+constexpr int kStartShown = 130; // frame_step above which the start's notices go on
 
 bool checksMissions(const gameScene& town)
 {
     return !town.isVisit() && mydata->frame_step % kCheckFrames == 0 && mydata->scene_mode >= SCENE_PLAY &&
-           mydata->scene_mode <= SCENE_BUILD_PLACE && mydata->open_window_count == 0 &&
-           mynetdata->dialog_count == 0 && lvup_mission_list.empty() && !mydata->raid_starting &&
-           mydata->raid_start_id == -1;
+           mydata->scene_mode <= SCENE_BUILD_PLACE && mydata->open_window_count == 0 && !isDialogOpen() &&
+           lvup_mission_list.empty() && !mydata->raid_starting && mydata->raid_start_id == -1;
 }
 
 // Nobody has answered: the citizen goes on and asks again some other time.
@@ -61,7 +55,7 @@ void handOver(gameScene& town, MASTER_MISSION& mission, int index)
 
 void checkMissions(gameScene& town)
 {
-    for (int i = 0; i < int(master_mission.size()) && mynetdata->dialog_count == 0; ++i) {
+    for (int i = 0; i < int(master_mission.size()) && !isDialogOpen(); ++i) {
         MASTER_MISSION& mission = *master_mission[std::size_t(i)];
         if (town.checkMissionStartCondition(i)) {
             mission.status = MISSION_AVAILABLE;
@@ -79,7 +73,7 @@ void checkMissions(gameScene& town)
 
 void gameScene::update_mission()
 {
-    if (mynetdata->tutorial_num < TUTORIAL_MAX || swiping()) {
+    if (mynetdata->tutorial_num < TUTORIAL_MAX || isSwiping()) {
         return;
     }
     if (checksMissions(*this)) {
@@ -90,11 +84,11 @@ void gameScene::update_mission()
     }
     runRaid(*this);
     if (mydata->login_bonus_open == 0 && mydata->frame_step > kStartShown &&
-        mydata->scene_mode == SCENE_PLAY && mynetdata->dialog_count == 0) {
+        mydata->scene_mode == SCENE_PLAY && !isDialogOpen()) {
         int& start = mynetdata->popup_check;
-        if (start == kStartNews || start == START_MODE_MAX) {
+        if (start == START_REQUESTS || start == START_MODE_MAX) {
             endFailedRaid();
         }
-        start = start == kStartNews ? kStartEvent : start;
+        start = start == START_REQUESTS ? START_BANNER : start;
     }
 }

@@ -5,6 +5,7 @@
 #include "records/effect_records.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "scene/touch_gate.h"
 
 #include <algorithm>
 #include <utility>
@@ -34,8 +35,12 @@ void hidePointGains()
 
 MissionWindow::MissionWindow()
 {
-    listenKeys([this](int key) { onKeyReleased(key); });
-    ++mynetdata->dialog_count;
+    listenKeys([this](int key) {
+        if (obeysBackKey() && takeBackKey(key)) {
+            button_close_Action();
+        }
+    });
+    m_asDialog.open();
     mydata->result_effect = false;
     hidePointGains();
 }
@@ -45,7 +50,7 @@ void MissionWindow::close()
     if (!std::exchange(m_open, false)) {
         return;
     }
-    mynetdata->dialog_count = std::max(mynetdata->dialog_count - 1, 0);
+    m_asDialog.close();
     mydata->mission_clear_on = 0;
     mydata->mission_window_level = 0;
     leaveTown();
@@ -56,15 +61,5 @@ void MissionWindow::button_close_Action(engine::Widget*)
     if (m_open && acceptTap()) {
         close();
         playSound(SE_CANCEL);
-    }
-}
-
-// Only while nothing lies over it.
-void MissionWindow::onKeyReleased(int key)
-{
-    if (key == engine::kKeyBack && mydata->scene_mode == SCENE_PLAY && mynetdata->dialog_count == 1 &&
-        !mydata->back_key_latch && obeysBackKey()) {
-        button_close_Action();
-        mydata->back_key_latch = true;
     }
 }

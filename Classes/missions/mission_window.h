@@ -16,6 +16,5 @@ protected:
     virtual bool obeysBackKey() const { return true; }
 
 private:
-    void onKeyReleased(int key);
     bool m_open = true;
 };

@@ -11,6 +11,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "shop/purchase.h"
 #include "start/login.h"
 
@@ -147,7 +148,7 @@ void townError(const std::string& api, int code)
     case Treatment::Silent:
         break;
     case Treatment::Message:
-        if (!stopProfile(api) || mynetdata->dialog_count <= 0) {
+        if (!stopProfile(api) || !isDialogOpen()) {
             showNotice(town, kNoticeZ, serverNotice(DIALOG_NOTICE, api, code));
         }
         break;

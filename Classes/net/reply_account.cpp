@@ -12,6 +12,7 @@
 #include "records/server_time.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "start/login.h"
 
 #include <algorithm>
@@ -24,7 +25,6 @@ namespace {
 constexpr int kDoneNoticeZ = 105;
 constexpr int kTransferNoticeZ = 106;
 constexpr int kFullDrug = 104, kHalfDrug = 105;
-constexpr int kTapLockFrames = 5;
 constexpr std::size_t kShortestDate = 17;
 
 struct Account
@@ -187,5 +187,5 @@ void itemUseStaminaReply(GameReply& reply)
         showNotice(town, kDoneNoticeZ,
                    {.kind = DIALOG_STAMINA_RESTORED, .title = localText("ls00157", "回復確認")});
     }
-    mynetdata->button_count = kTapLockFrames;
+    lockTaps();
 }

@@ -81,8 +81,8 @@ void reachLevel(connection& from, const picojson::value& level)
     net.max_stamina = columnInt(level, "max_stamina", net.max_stamina);
     announceObjects(net.city_lv);
     from.notification_get_check();
-    if (net.popup_check == -1) {
-        net.popup_check = 0;
+    if (net.popup_check == START_WAITING) {
+        net.popup_check = START_BONUS;
     }
     from.user_resume();
 }

@@ -118,8 +118,8 @@ void applyStatus(gameScene& town, const ReplyObject& reply, const ReplyObject& s
     readPlayer(status);
     readUnlocks(status);
     readMap(status);
-    if (net.tutorial_num >= TUTORIAL_MAX && net.popup_check == -1) {
-        net.popup_check = 0;
+    if (net.tutorial_num >= TUTORIAL_MAX && net.popup_check == START_WAITING) {
+        net.popup_check = START_BONUS;
     }
     readFrameColor(status);
     guardedStep([&] {

@@ -12,6 +12,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 
 #include <algorithm>
 
@@ -20,7 +21,6 @@
 namespace {
 constexpr int kCombineEffect = 12;
 constexpr int kCombineFrames = 30;
-constexpr int kTapLockFrames = 5;
 
 // The object at whose place the search for room begins.
 const Build_Object_Dummy* combineReference()
@@ -184,6 +184,6 @@ void connection::user_build_combine()
     net.combine_c = width;
     net.combine_d = result;
     net.combine_timer = kCombineFrames;
-    net.button_count = kTapLockFrames;
+    lockTaps();
     town->build_view_adjust(x, y);
 }

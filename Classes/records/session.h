@@ -60,8 +60,20 @@ enum EventCharaState : int {
     EVENT_CHARA_MILESTONE = 5, // after that of a milestone
 };
 
-inline constexpr int TUTORIAL_MAX = 20;  // tutorial_num of a finished tutorial
-inline constexpr int START_MODE_MAX = 9; // popup_check when the start-up notices are through
+// popup_check: what the player is told of at the start, one after the other.
+enum StartStep : int {
+    START_WAITING = -1, // the tutorial comes first
+    START_BONUS = 0,
+    START_BONUS_OPEN = 1,
+    START_NEWS = 2,
+    START_NEWS_OPEN = 3,
+    START_REQUESTS = 4,
+    START_BANNER = 6, // of an event
+    START_BANNER_OPEN = 7,
+    START_MODE_MAX = 9, // all is told
+};
+
+inline constexpr int TUTORIAL_MAX = 20; // tutorial_num of a finished tutorial
 
 inline constexpr const char* kOpenEnd = "2037-12-31 23:59:59"; // date of what never ends
 
@@ -197,7 +209,7 @@ public:
     // Tutorial, notices, locks
     int tutorial_num = 0;          // step; done from TUTORIAL_MAX on
     int tutorial_sub = 0;          // 1 once the building of step 17 stands
-    int popup_check = -1;          // start-up notices: -1 not begun, START_MODE_MAX done
+    int popup_check = -1;          // StartStep
     int dialog_count = 0;          // open dialogs and popups
     int button_count = 0;          // tap lock of the menu, frames
     int touch_count = 0;           // frames until a drag may move objects

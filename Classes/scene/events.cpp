@@ -14,6 +14,7 @@
 #include "records/text.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "town/frames.h"
 #include "widgets/pictures.h"
 
@@ -89,8 +90,7 @@ std::string framePicture(int width)
 
 void gameScene::update_event()
 {
-    if (mynetdata->tutorial_num < TUTORIAL_MAX || mynetdata->itemselectmove_select ||
-        mynetdata->productselectmove_select || mynetdata->dialog_count != 0) {
+    if (!isFreeOf(BLOCK_LESSON | BLOCK_SWIPE | BLOCK_DIALOG)) {
         return;
     }
     if (event_banner) {

@@ -155,7 +155,7 @@ bool gameScene::masterDataChanged()
 void gameScene::checkAbsence()
 {
     const int away = now() - mynetdata->event_check_time;
-    const bool idle = mynetdata->dialog_count == 0 && mydata->frame_step > kAwake &&
+    const bool idle = !isDialogOpen() && mydata->frame_step > kAwake &&
                       (away > kIdleSeconds || now() - mynetdata->last_reply_time >= kIdleSeconds);
     if (idle && !mydata->text_input_active) {
         returnToTitle("ls01070", "長時間ゲームに接続されていません。\nタイトル画面に戻ります。");

@@ -10,6 +10,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/loading.h"
+#include "scene/touch_gate.h"
 
 namespace {
 
@@ -87,7 +88,7 @@ void gameScene::init()
 
     popup_flg = false;
     mynetdata->master_wait_count = 0;
-    mynetdata->dialog_count = 0;
+    DialogCount::forgetAll();
     mynetdata->help_talk_id = 999;
 
     readTexts();

@@ -102,6 +102,7 @@ public:
     bool isFreeOf(unsigned some) const { return (blocks() & some) == 0; }
     bool isIdle() const;      // no window is open and none waits for the server
     bool isUncovered() const; // nor does a list stand over the town
+    bool isCalm() const;      // nothing is told, shown or tapped: citizens may speak up
     // Asked first by every button that opens a window; also locks the menu for some frames.
     bool takesMenuTap(unsigned despite = 0);
     void setIndicator(int veil); // busy: nothing can be touched but dialogs

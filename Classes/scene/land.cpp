@@ -29,7 +29,7 @@
 namespace {
 
 constexpr int kHelpZ = 100;
-constexpr int kTapLock = 5, kEffectFrames = 29;
+constexpr int kEffectFrames = 29;
 constexpr int kNeverWorkedOn = 10009;     // object ids
 constexpr int kUnderConstruction = 10008; // look of those that end in 9
 constexpr int kCraneZ = 1;
@@ -96,8 +96,7 @@ void addHelpIcon(gameScene& town, Build_Object& object, const MASTER_MISSION& si
     help->setPosition(object.object_id == kFoundation ? kHelpOnFoundation : kHelpPlace);
     help->setVisible(!mydata->grid_visible);
     help->onClick([&town, tag = object.node_tag](engine::Widget&) {
-        if (mynetdata->button_count == 0) {
-            mynetdata->button_count = kTapLock;
+        if (takeTap()) {
             town.setAreaBuild(tag);
         }
     });

@@ -49,15 +49,16 @@ void gameScene::checkLongPress()
     if (mydata->field_touched <= 0 || ++mydata->field_touched <= kHoldFrames) {
         return;
     }
-    constexpr unsigned kInTheWay = BLOCK_LESSON | BLOCK_TALK | BLOCK_DIALOG | BLOCK_WINDOW | BLOCK_REPLY;
-    if (_noTouch || isVisit() || !isFreeOf(kInTheWay) || !stillInPlace() ||
+    constexpr unsigned kInTheWay =
+        BLOCK_LESSON | BLOCK_TALK | BLOCK_DIALOG | BLOCK_WINDOW | BLOCK_REPLY | BLOCK_GESTURE;
+    if (isVisit() || !isFreeOf(kInTheWay) || !stillInPlace() ||
         !isTownAt(mydata->touch_start_x, mydata->touch_start_y)) {
         return;
     }
     if (mydata->scene_mode == SCENE_DESIGN) {
         selectRoadChain();
-    } else if (mydata->scene_mode == SCENE_PLAY && mynetdata->popup_check >= START_MODE_MAX &&
-               !mydata->drag_active && !(Button_design_color1 && Button_design_color1->visible())) {
+    } else if (mydata->scene_mode == SCENE_PLAY && isFreeOf(BLOCK_START) && !mydata->drag_active &&
+               !(Button_design_color1 && Button_design_color1->visible())) {
         pickUpBuilding();
     }
 }
@@ -115,7 +116,7 @@ void gameScene::takeInHand(Build_Object& object)
         showNodes({fieldLayer->child(TAG_CITYHALL_FRAME)}, true);
     }
 
-    _noTouch = true;
+    ignoreGesture(true);
     playSound(SE_DECIDE);
     object.sprite->run(engine::easeBounceOut(
         engine::sequence({engine::scaleTo(0.2f, 1.0f, 1.2f), engine::scaleTo(0.4f, 1.0f, 1.0f)})));
@@ -131,7 +132,7 @@ void gameScene::finishCombining()
     if (net.combine_timer <= 0) {
         return;
     }
-    net.button_count = 5;
+    lockTaps();
     if (--net.combine_timer != 1) {
         return;
     }

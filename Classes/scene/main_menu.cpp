@@ -37,14 +37,9 @@ bool sliding()
            mydata->social_slide_frames != 0;
 }
 
-bool menuQueueRests()
+bool listMayChange(const gameScene& town)
 {
-    return mynetdata->menu_state == CONNECT_IDLE || mynetdata->menu_state == CONNECT_END;
-}
-
-bool listMayChange()
-{
-    return menuQueueRests() && !(popup_flg && mynetdata->dialog_count != 0);
+    return town.isFreeOf(BLOCK_REPLY | (popup_flg ? unsigned{BLOCK_DIALOG} : 0));
 }
 
 // One frame of a panel's slide; true while it goes on.
@@ -150,7 +145,7 @@ void gameScene::switchList(int mode)
     if (mydata->scene_mode == mode) {
         closeList();
     } else if (std::find(std::begin(kModes), std::end(kModes), mydata->scene_mode) != std::end(kModes) &&
-               (mode == SCENE_STOCK_LIST || listMayChange())) {
+               (mode == SCENE_STOCK_LIST || listMayChange(*this))) {
         openList(mode);
     } else {
         return;
@@ -225,7 +220,7 @@ void gameScene::button_ok_Action(engine::Widget*)
 
 void gameScene::button_switch_Action(engine::Widget*)
 {
-    if (!tutorialDone() || !listMayChange()) {
+    if (!tutorialDone() || !listMayChange(*this)) {
         return;
     }
     mynetdata->design_switch_on = !mynetdata->design_switch_on;
@@ -265,8 +260,7 @@ void gameScene::button_stamina_Action(engine::Widget*)
 
 void gameScene::onKeyReleased(int key)
 {
-    if (key != engine::kKeyBack || mydata->frame_step <= kAwake || mydata->back_key_latch ||
-        mynetdata->dialog_count != 0) {
+    if (key != engine::kKeyBack || mydata->frame_step <= kAwake || mydata->back_key_latch || isDialogOpen()) {
         return;
     }
     switch (mydata->scene_mode) {
@@ -282,7 +276,7 @@ void gameScene::onKeyReleased(int key)
     case SCENE_BUILD_PLACE:
     case SCENE_STORAGE_LIST:
     case SCENE_PRESENTS:
-        if (!child("indicator")) {
+        if (!busyShield) {
             button_ok_Action();
             mydata->back_key_latch = true;
         }

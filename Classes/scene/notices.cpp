@@ -27,16 +27,7 @@
 
 namespace {
 
-enum StartStep : int {
-    START_BONUS = 0,
-    START_BONUS_OPEN = 1, // its window goes on
-    START_NEWS = 2,
-    START_NEWS_OPEN = 3, // its window goes on to 4, the requests to 6
-    START_EVENT = 7,     // its banner plays
-};
-
 constexpr int kAwake = 119; // frame_step
-constexpr int kTapLock = 5; // frames
 constexpr int kMostBonusDays = 25;
 constexpr int kEventTalkMission = 10008;
 
@@ -44,11 +35,6 @@ void store(const char* key, int value)
 {
     engine::settings().setInt(key, value);
     engine::settings().flush();
-}
-
-bool swiping()
-{
-    return mynetdata->itemselectmove_select || mynetdata->productselectmove_select;
 }
 
 int populationOf(int city_lv)
@@ -98,7 +84,7 @@ void gameScene::showNotices()
     startOrder();
     showLoginBonus();
     showNews();
-    if (mynetdata->dialog_count == 0 && mynetdata->popup_check > 5 && !isChildLayer()) {
+    if (isFreeOf(BLOCK_DIALOG | BLOCK_WINDOW) && mynetdata->popup_check >= START_BANNER) {
         mynetdata->popup_check = START_MODE_MAX;
         announceEvent();
     }
@@ -106,8 +92,8 @@ void gameScene::showNotices()
 
 void gameScene::tellLevelUp()
 {
-    if (isChildLayer() || mydata->scene_mode != SCENE_PLAY || lvup_object_list.empty() ||
-        mynetdata->dialog_count != 0) {
+    if (!isFreeOf(BLOCK_DIALOG | BLOCK_WINDOW) || mydata->scene_mode != SCENE_PLAY ||
+        lvup_object_list.empty()) {
         return;
     }
     const SHOP_LV entry = std::move(*lvup_object_list.front());
@@ -143,12 +129,7 @@ void gameScene::tellLevelUp()
 // Nothing else is on, and the menu takes a tap.
 bool gameScene::freeForStart()
 {
-    if (mynetdata->dialog_count != 0 || mynetdata->popup_check != START_MODE_MAX ||
-        mynetdata->button_count != 0) {
-        return false;
-    }
-    mynetdata->button_count = kTapLock;
-    return true;
+    return isFreeOf(BLOCK_DIALOG | BLOCK_START | BLOCK_LESSON) && takeTap();
 }
 
 void gameScene::handOutMission()
@@ -172,7 +153,7 @@ void gameScene::handOutMission()
 
 void gameScene::startOrder()
 {
-    if (lvup_mission_list.empty() && !swiping() && mydata->order_start_state == 2 && freeForStart() &&
+    if (lvup_mission_list.empty() && !isSwiping() && mydata->order_start_state == 2 && freeForStart() &&
         mydata->scene_mode == SCENE_PLAY) {
         mydata->scene_mode = SCENE_ORDER_START;
     }
@@ -180,7 +161,7 @@ void gameScene::startOrder()
 
 void gameScene::showLoginBonus()
 {
-    if (mynetdata->dialog_count != 0 || mynetdata->popup_check != START_BONUS) {
+    if (isDialogOpen() || mynetdata->popup_check != START_BONUS) {
         return;
     }
     const int day = engine::settings().getInt("login_bonus_count");
@@ -196,7 +177,7 @@ void gameScene::showLoginBonus()
 
 void gameScene::showNews()
 {
-    if (mynetdata->dialog_count != 0 || mynetdata->popup_check != START_NEWS) {
+    if (isDialogOpen() || mynetdata->popup_check != START_NEWS) {
         return;
     }
     mynetdata->popup_check = START_NEWS_OPEN;
@@ -217,7 +198,7 @@ void gameScene::announceEvent()
     }
     mynetdata->now_event_id = (*found)->event_id;
     store("now_event_id", mynetdata->now_event_id);
-    mynetdata->popup_check = START_EVENT;
+    mynetdata->popup_check = START_BANNER_OPEN;
 
     ss::ResourceManager::getInstance()->addData("res/event/event_start_00.ssbp");
     auto banner = ss::Player::create();

@@ -26,8 +26,6 @@
 
 namespace {
 
-constexpr int kTapLock = 5;     // frames
-constexpr int kNewsAtStart = 3; // popup_check
 constexpr int kNoRaid = 100'000;
 constexpr float kGachaFade = 0.1f;
 constexpr const char* kOwn = "123456789"; // the windows know whose town is shown
@@ -35,7 +33,7 @@ constexpr const char* kOwn = "123456789"; // the windows know whose town is show
 // Also while the start shows its news, but not over a dialog.
 bool takesTapAtStart(gameScene& town)
 {
-    return town.takesMenuTap(mynetdata->popup_check == kNewsAtStart ? unsigned{BLOCK_START} : 0) &&
+    return town.takesMenuTap(mynetdata->popup_check == START_NEWS_OPEN ? unsigned{BLOCK_START} : 0) &&
            town.isFreeOf(BLOCK_DIALOG);
 }
 
@@ -206,24 +204,15 @@ void gameScene::button_profile_Action(engine::Widget*)
 // Also beside the small list of buildings.
 void gameScene::button_clystal_Action(engine::Widget*)
 {
-    if (mydata->mission_counter != 0 || mynetdata->button_count > 0) {
-        return;
-    }
-    mynetdata->button_count = kTapLock;
-    const bool covered = main_Build_UI && main_Build_UI->visible() && mydata->list_big;
-    if (mynetdata->tutorial_num >= TUTORIAL_MAX && isFreeOf(BLOCK_REPLY | BLOCK_WINDOW | BLOCK_TALK) &&
-        !covered) {
+    const unsigned list = mydata->list_big ? unsigned{BLOCK_LIST} : 0;
+    if (takeTownTap() && isFreeOf(BLOCK_LESSON | BLOCK_REPLY | BLOCK_WINDOW | BLOCK_TALK | list)) {
         openCrystalShop(*this);
     }
 }
 
 void gameScene::button_clystal_Action_build(engine::Widget*)
 {
-    if (mynetdata->button_count > 0) {
-        return;
-    }
-    mynetdata->button_count = kTapLock;
-    if (mynetdata->tutorial_num >= TUTORIAL_MAX && isIdle()) {
+    if (takeTap() && isFreeOf(BLOCK_LESSON | BLOCK_REPLY | BLOCK_WINDOW)) {
         openCrystalShop(*this);
     }
 }

@@ -15,6 +15,7 @@
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "scene/touch_gate.h"
 #include "town/list_window.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
@@ -25,7 +26,6 @@
 
 namespace {
 
-constexpr int kTapLock = 5; // frames
 constexpr int kReceivedZ = 300;
 
 constexpr PresentLook kLooks[] = {
@@ -145,8 +145,7 @@ bool fitsStorage(const PRESENT_LIST& present)
 void gameScene::button_present_Action(engine::Widget*)
 {
     if (mydata->scene_mode == SCENE_PRESENTS) { // what was received is gone from the new list
-        if (mynetdata->button_count <= 0 && !game_cont->is_visible_indicator()) {
-            mynetdata->button_count = kTapLock;
+        if (!game_cont->is_visible_indicator() && takeTap()) {
             askForPresents(*this);
         }
         return;

@@ -9,6 +9,7 @@
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "scene/touch_gate.h"
 #include "widgets/layout_helpers.h"
 
 #include <cmath>
@@ -58,11 +59,6 @@ bool nearFlag(Cell cell, int flag_x, int flag_y)
     return (std::abs(dx) <= 1 && std::abs(dy) <= 1) || ((dx == 2 || dx == 3) && (dy == 2 || dy == 3));
 }
 
-bool swiping()
-{
-    return mynetdata->itemselectmove_select || mynetdata->productselectmove_select;
-}
-
 bool listMode(int mode)
 {
     return mode == SCENE_BUILD_LIST || mode == SCENE_STORAGE_LIST || mode == SCENE_STOCK_LIST;
@@ -104,14 +100,14 @@ void gameScene::onTouchesBegan(const engine::Touches& touches)
         }
     }
     if (mynetdata->combine_timer > 0) {
-        _noTouch = true;
+        ignoreGesture(true);
         return;
     }
     if (mydata->scene_mode == SCENE_PLAY || mydata->scene_mode == SCENE_DESIGN) {
         mydata->field_touched = 1;
     }
     pinch_distance = fingerDistance();
-    if (touchCount == 1 && !_noTouch && !touches.empty()) {
+    if (touchCount == 1 && isFreeOf(BLOCK_GESTURE) && !touches.empty()) {
         const Point point = whole(touches.front().location);
         mydata->touch_last_x = point.x;
         mydata->touch_last_y = point.y;
@@ -193,7 +189,7 @@ void gameScene::onTouchesMoved(const engine::Touches& touches)
             trackedPreVectors[std::size_t(touch.id)] = touch.previous;
         }
     }
-    if (touchCount == 1 && !_noTouch) {
+    if (touchCount == 1 && isFreeOf(BLOCK_GESTURE)) {
         for (const engine::Touch& touch : touches) {
             const Point point = whole(touch.location), before = whole(touch.previous);
             if (point.x == mydata->touch_last_x && point.y == mydata->touch_last_y) {
@@ -204,7 +200,7 @@ void gameScene::onTouchesMoved(const engine::Touches& touches)
             mydata->touch_last_y = point.y;
         }
     } else if (touchCount == 2) {
-        _noTouch = true;
+        ignoreGesture(true);
         if (mynetdata->tutorial_num >= kTutorialPinch) {
             pinch();
         }
@@ -243,7 +239,7 @@ void gameScene::drag(engine::Vec2 location, int px, int py)
         return;
     }
     const bool overList = (listMode(mode) || mode == SCENE_PRESENTS) && checkPanelTouch(x, y);
-    if (!overList && swiping()) {
+    if (!overList && isSwiping()) {
         select_itemObject(x, y);
     } else if (!overList) {
         const float scale = 1 / mydata->zoom;
@@ -278,7 +274,7 @@ void gameScene::onTouchesEnded(const engine::Touches& touches)
     }
     if (touchCount < 1) {
         touchCount = 0;
-        _noTouch = false;
+        ignoreGesture(false);
         list_took_tap = false;
         trackedVectors = {};
         trackedPreVectors = {};
@@ -333,12 +329,12 @@ void gameScene::tapLists(int x, int y)
     }
     select_strageObject(x, y);
     select_tmpstockObject(x, y, mydata->list_index);
-    _noTouch = true;
+    ignoreGesture(true);
 }
 
 void gameScene::tapTown(int x, int y)
 {
-    if (swiping() || icon_tapped || select_itemObject(x, y) || select_peopleObject(x, y)) {
+    if (isSwiping() || icon_tapped || select_itemObject(x, y) || select_peopleObject(x, y)) {
         return;
     }
     select_buildObject(x, y);

@@ -10,12 +10,93 @@
 #include "scene/game_scene.h"
 #include "widgets/activity_indicator.h"
 
+#include <utility>
+
 namespace {
 
 constexpr const char* kIndicator = "indicator";
-constexpr int kTapLock = 5; // frames
+
+// A menu button heeds these; dialogs shield the menu themselves.
+constexpr unsigned kMenuBlocks = BLOCK_REPLY | BLOCK_WINDOW | BLOCK_LIST | BLOCK_SHOW | BLOCK_TALK |
+                                 BLOCK_START | BLOCK_LESSON | BLOCK_SWIPE;
+
+int generation = 1; // of the dialogs that count
 
 } // namespace
+
+// ---- anywhere ----
+
+bool takeTap()
+{
+    if (mynetdata->button_count > 0) {
+        return false;
+    }
+    lockTaps();
+    return true;
+}
+
+void lockTaps(int frames)
+{
+    mynetdata->button_count = frames;
+}
+
+bool takeTownTap()
+{
+    return mydata->mission_counter == 0 && takeTap();
+}
+
+bool takeBackKey(int key, int dialogs)
+{
+    if (key != engine::kKeyBack || mydata->scene_mode != SCENE_PLAY || mynetdata->dialog_count != dialogs) {
+        return false;
+    }
+    return !std::exchange(mydata->back_key_latch, true);
+}
+
+void ignoreGesture(bool rest)
+{
+    _noTouch = rest;
+}
+
+bool isSwiping()
+{
+    return mynetdata->itemselectmove_select || mynetdata->productselectmove_select;
+}
+
+bool isDialogOpen()
+{
+    return mynetdata->dialog_count > 0;
+}
+
+bool DialogCount::open()
+{
+    if (!mynetdata || m_generation != 0) {
+        return false;
+    }
+    ++mynetdata->dialog_count;
+    m_session = mynetdata->session;
+    m_generation = generation;
+    return true;
+}
+
+bool DialogCount::close()
+{
+    const int counted = std::exchange(m_generation, 0);
+    if (counted == generation && mynetdata && mynetdata->session == m_session && isDialogOpen()) {
+        --mynetdata->dialog_count;
+    }
+    return counted != 0;
+}
+
+void DialogCount::forgetAll()
+{
+    ++generation;
+    if (mynetdata) {
+        mynetdata->dialog_count = 0;
+    }
+}
+
+// ---- the town ----
 
 unsigned gameScene::blocks() const
 {
@@ -25,14 +106,16 @@ unsigned gameScene::blocks() const
     unsigned found = 0;
     const auto add = [&found](Block block, bool there) { found |= there ? unsigned{block} : 0; };
     add(BLOCK_REPLY, game_cont->is_visible_indicator() || !menuRests);
-    add(BLOCK_DIALOG, net.dialog_count > 0);
+    add(BLOCK_DIALOG, isDialogOpen());
     add(BLOCK_WINDOW, isChildLayer());
     add(BLOCK_LIST, main_Build_UI && main_Build_UI->visible());
     add(BLOCK_SHOW, mydata->mission_counter != 0);
     add(BLOCK_TALK, mydata->event_effect);
     add(BLOCK_START, !lesson && net.popup_check < START_MODE_MAX);
     add(BLOCK_LESSON, lesson);
-    add(BLOCK_SWIPE, net.itemselectmove_select || net.productselectmove_select);
+    add(BLOCK_SWIPE, isSwiping());
+    add(BLOCK_TAP, net.button_count > 0);
+    add(BLOCK_GESTURE, _noTouch);
     return found;
 }
 
@@ -51,13 +134,14 @@ bool gameScene::isUncovered() const
     return isFreeOf(BLOCK_REPLY | BLOCK_WINDOW | BLOCK_LIST);
 }
 
+bool gameScene::isCalm() const
+{
+    return isFreeOf(BLOCK_LESSON | BLOCK_START | BLOCK_DIALOG | BLOCK_SHOW | BLOCK_TAP);
+}
+
 bool gameScene::takesMenuTap(unsigned despite)
 {
-    if (mydata->mission_counter != 0 || mynetdata->button_count > 0) {
-        return false;
-    }
-    mynetdata->button_count = kTapLock;
-    return isFreeOf(~(BLOCK_DIALOG | despite)); // dialogs shield the menu themselves
+    return takeTownTap() && isFreeOf(kMenuBlocks & ~despite);
 }
 
 // ---- the busy shield ----

@@ -1,6 +1,7 @@
 #pragma once
 
-// What can be touched now is decided here. Over the town lie, from below:
+// What can be touched now is decided here; gameScene has the questions that need the town. Over the town lie,
+// from below:
 enum TownZ : int {
     Z_MAIN_MENU = 100,
     Z_LISTS = 101, // buildings, storage, presents
@@ -21,13 +22,46 @@ enum TownZ : int {
 
 // What stands in the way of a tap on the town or its menus.
 enum Block : unsigned {
-    BLOCK_REPLY = 1 << 0,  // one is awaited
-    BLOCK_DIALOG = 1 << 1, // a dialog or a popup is open
-    BLOCK_WINDOW = 1 << 2, // so is the one window
-    BLOCK_LIST = 1 << 3,   // so is the list window
-    BLOCK_SHOW = 1 << 4,   // the animation of a request, raid, order or event runs
-    BLOCK_TALK = 1 << 5,   // the guide speaks of an event
-    BLOCK_START = 1 << 6,  // bonus and news of the start come first
-    BLOCK_LESSON = 1 << 7, // the tutorial
-    BLOCK_SWIPE = 1 << 8,  // a finger is collecting
+    BLOCK_REPLY = 1 << 0,    // one is awaited
+    BLOCK_DIALOG = 1 << 1,   // a dialog or a popup is open
+    BLOCK_WINDOW = 1 << 2,   // so is the one window
+    BLOCK_LIST = 1 << 3,     // so is the list window
+    BLOCK_SHOW = 1 << 4,     // the animation of a request, raid, order or event runs
+    BLOCK_TALK = 1 << 5,     // the guide speaks of an event
+    BLOCK_START = 1 << 6,    // bonus and news of the start come first
+    BLOCK_LESSON = 1 << 7,   // the tutorial
+    BLOCK_SWIPE = 1 << 8,    // a finger is collecting
+    BLOCK_TAP = 1 << 9,      // another tap was taken a moment ago
+    BLOCK_GESTURE = 1 << 10, // the finger that is down has done its work
+};
+
+// Taps on the town, its menus and what shares their lock: who takes one shuts out the next for some frames.
+bool takeTap();
+void lockTaps(int frames = 5); // 0 lets the next one through
+bool takeTownTap();            // the same, but none during a show
+
+// One press of the back key closes one thing: what has that many dialogs open, itself counted.
+bool takeBackKey(int key, int dialogs);
+
+void ignoreGesture(bool rest); // the rest of it, until all fingers are up
+
+bool isSwiping(); // a finger is collecting
+bool isDialogOpen();
+
+// Counts as an open dialog from `open` on, once, until it is closed or gone.
+class DialogCount
+{
+public:
+    DialogCount() = default;
+    DialogCount(const DialogCount&) = delete;
+    DialogCount& operator=(const DialogCount&) = delete;
+    ~DialogCount() { close(); }
+
+    bool open();  // false: it was
+    bool close(); // false: it was not open
+    bool isOpen() const { return m_generation != 0; }
+    static void forgetAll(); // whatever is open gives nothing back later
+
+private:
+    int m_session = 0, m_generation = 0; // in which it was counted
 };

@@ -285,7 +285,7 @@ void gameScene::view_update_tutorial()
         showTarget(*this);
         break;
     case 21:
-        if (mynetdata->dialog_count == 0) {
+        if (!isDialogOpen()) {
             pointAtObject(*this, placedObject(isFactory), 80, Z_ARROW);
         }
         break;

@@ -16,11 +16,11 @@
 #include "scene/game_scene.h"
 #include "scene/land.h"
 #include "scene/loading.h"
+#include "scene/touch_gate.h"
 #include "social/friend_window.h"
 
 namespace {
 
-constexpr int kTapLock = 5; // frames
 constexpr int kWindowZ = 100, kAskZ = 110, kHintZ = 103, kTradeZ = 2, kTradeTag = 2;
 constexpr const char* kOwn = "123456789"; // the windows know whose town is shown
 
@@ -124,13 +124,12 @@ void sayGood(gameScene& town)
 void gameScene::button_visit_Action(engine::Widget* tapped)
 {
     MyNetData& net = *mynetdata;
-    if (mydata->mission_counter != 0 || net.button_count > 0) {
+    if (!takeTownTap()) {
         return;
     }
-    net.button_count = kTapLock;
     const int button = tapped ? tapped->tag() : BUTTONS;
-    if (mydata->scene_mode != SCENE_PLAY || net.dialog_count > 0 || net.friend_visit_flag == LOADING_HOME ||
-        isChildLayer() || button < 0 || button >= BUTTONS) {
+    if (mydata->scene_mode != SCENE_PLAY || !isFreeOf(BLOCK_DIALOG | BLOCK_WINDOW) ||
+        net.friend_visit_flag == LOADING_HOME || button < 0 || button >= BUTTONS) {
         return;
     }
     if (button != GO_HOME && button != ABOUT_GOOD && connection::get_picoobjSize() > 0) {

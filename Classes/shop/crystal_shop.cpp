@@ -8,6 +8,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "scene/touch_gate.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/scroll_bar.h"
 
@@ -72,10 +73,10 @@ gameClystalShop::gameClystalShop()
     wireConversion();
     clystalUserInfo();
     showPage(Top);
-    listenBackKey([this] { button_close_Action(nullptr); }, 1);
+    listenBackKey([this] { button_close_Action(nullptr); });
 
     ++mydata->open_window_count;
-    ++mynetdata->dialog_count;
+    m_asDialog.open();
     scheduleUpdate();
     if (mynetdata->shortcut_index == kOpensConversion) {
         mynetdata->shortcut_index = -1;
@@ -182,5 +183,5 @@ void gameClystalShop::leave()
     stopListening();
     removeAllChildren();
     closedShop = this;
-    mynetdata->dialog_count = std::max(mynetdata->dialog_count - 1, 0);
+    m_asDialog.close();
 }

@@ -5,6 +5,7 @@
 #include "records/scene_data.h"
 #include "records/screen.h"
 #include "records/session.h"
+#include "scene/touch_gate.h"
 #include "shop/gacha_detail.h"
 #include "shop/gacha_prizes.h"
 
@@ -29,13 +30,7 @@ gachaResultHistoryPopup::gachaResultHistoryPopup()
     m_cards = m_root->add(engine::make<engine::Node>());
     readLineup();
     showPage();
-    listenKeys([this](int key) {
-        if (key == engine::kKeyBack && mydata->scene_mode == SCENE_PLAY && mynetdata->dialog_count == 0 &&
-            !mydata->back_key_latch) {
-            button_close(nullptr);
-            mydata->back_key_latch = true;
-        }
-    });
+    listenBackKey([this] { button_close(nullptr); });
 }
 
 void gachaResultHistoryPopup::readLineup()

@@ -12,6 +12,7 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "shop/crystal_shop.h"
 #include "shop/gacha_confirm.h"
 #include "shop/gacha_effect.h"
@@ -111,11 +112,7 @@ void gachaMain::setGachaBtn()
 void gachaMain::setPopupButton(const char* name, std::function<void()> tapped)
 {
     setButton(name, [this, tapped = std::move(tapped)](engine::Widget*) {
-        if (mynetdata->button_count > 0) {
-            return;
-        }
-        mynetdata->button_count = kTapLock;
-        if (!isCovered()) {
+        if (takeTap() && !isCovered()) {
             tapped();
             playSound(SE_POP);
         }
@@ -176,10 +173,9 @@ void gachaMain::close_scene()
 
 void gachaMain::button_close(engine::Widget*)
 {
-    if (mynetdata->button_count > 0) {
+    if (!takeTap()) {
         return;
     }
-    mynetdata->button_count = kTapLock;
     for (const char* name : {"gatya_00", "gatya_01"}) {
         ss::ResourceManager::getInstance()->removeData(name);
     }

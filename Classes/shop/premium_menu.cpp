@@ -5,6 +5,7 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "shop/crystal_shop.h"
 #include "widgets/layout_helpers.h"
 
@@ -62,7 +63,7 @@ gamePremiumMenu::gamePremiumMenu()
 
     if (mynetdata->shortcut_index >= 0) {
         mynetdata->shortcut_index = -1;
-        mynetdata->button_count = 0;
+        lockTaps(0);
         openCatalogue(Buildings);
     }
 }
@@ -79,11 +80,7 @@ void gamePremiumMenu::showWallet()
 bool gamePremiumMenu::acceptService(bool overCatalogue)
 {
     const bool free = m_state == Main || (overCatalogue && (m_state == Buildings || m_state == Tickets));
-    if (!onStage() || !free || mynetdata->button_count > 0) {
-        return false;
-    }
-    mynetdata->button_count = kTapLock;
-    return true;
+    return onStage() && free && takeTap();
 }
 
 engine::Node* gamePremiumMenu::openDialog(const char* panel, const std::string& title,

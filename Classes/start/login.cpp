@@ -21,6 +21,7 @@
 #include "records/screen.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "start/download.h"
 #include "start/launch.h"
 #include "widgets/activity_indicator.h"
@@ -282,7 +283,7 @@ void gameLogin::startLogin()
 void gameLogin::handOver()
 {
     ss::ResourceManager::getInstance()->removeAllData();
-    mynetdata->popup_check = -1;
+    mynetdata->popup_check = START_WAITING;
     engine::Settings& settings = engine::settings();
     int installed = settings.getInt("res_ver");
     if (installed <= kOldestPacks || isNeedLanguageResouceDownload()) {
@@ -318,13 +319,12 @@ bool gameLogin::acceptTap(bool support)
 
 bool gameLogin::isFree() const
 {
-    return connection::get_picoobjSize() == 0 && !m_configBusy;
+    return connection::get_picoobjSize() == 0 && !m_configBusy && !isDialogOpen();
 }
 
 void gameLogin::button_login_Action(Mode mode)
 {
-    if ((mode == Login && mynetdata->game_state != CONNECT_IDLE) || !acceptTap() || !isFree() ||
-        mynetdata->dialog_count > 0) {
+    if ((mode == Login && mynetdata->game_state != CONNECT_IDLE) || !acceptTap() || !isFree()) {
         return;
     }
     m_mode = mode;
@@ -336,7 +336,7 @@ void gameLogin::button_login_Action(Mode mode)
 
 void gameLogin::button_news_Action()
 {
-    if (!acceptTap() || !isFree() || mynetdata->dialog_count > 0) {
+    if (!acceptTap() || !isFree()) {
         return;
     }
     auto* page = add(loadNodeEX("noticeImportant.csd"), kCoverZ, kNewsTag);
@@ -357,16 +357,16 @@ void gameLogin::button_news_Action()
         close->onClick([this](engine::Widget&) {
             playSound(SE_CANCEL);
             removeChild(kNewsTag);
-            mynetdata->dialog_count = 0;
+            m_newsOpen.close();
         });
     }
-    mynetdata->dialog_count = 1;
+    m_newsOpen.open();
     playSound(SE_POP);
 }
 
 void gameLogin::button_support_Action()
 {
-    if (acceptTap(true) && isFree() && mynetdata->dialog_count < 1) {
+    if (acceptTap(true) && isFree()) {
         gameDialog::create(DIALOG_SUPPORT, localText("ls00224", "サポート"),
                            localText("ls01018", "お問い合わせは外部サイトへ移動します。\nよろしいですか？"))
             ->showOn(this, kSupportZ);
@@ -375,7 +375,7 @@ void gameLogin::button_support_Action()
 
 void gameLogin::button_TOS_Action()
 {
-    if (acceptTap() && isFree() && mynetdata->dialog_count < 1) {
+    if (acceptTap() && isFree()) {
         gameDialog::create(DIALOG_TERMS, localText("ls00222", "利用規約"), "")->showOn(this, kDialogZ);
     }
 }
@@ -417,7 +417,7 @@ void gameLogin::button_clear_local_file_Action()
 
 void gameLogin::onKeyReleased(int key)
 {
-    if (key == engine::kKeyBack && login_state != LOGIN_LEFT && mynetdata->dialog_count == 0) {
+    if (key == engine::kKeyBack && login_state != LOGIN_LEFT && !isDialogOpen()) {
         gameDialog::create(DIALOG_QUIT, localText("ls00091", "確認"),
                            localText("ls01071", "ゲームを終了します。"))
             ->showOn(this, kQuitZ);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/widgets.h"
+#include "scene/touch_gate.h"
 
 #include <vector>
 
@@ -87,6 +88,7 @@ private:
     engine::Node* m_layout = nullptr;
     TSActivityIndicator* m_indicator = nullptr;
     std::vector<engine::Sprite*> m_strips;
+    DialogCount m_newsOpen;
     Mode m_mode = Login;
     bool m_configBusy = false;
     int m_tapWait = 0; // frames

@@ -10,6 +10,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "town/balloons.h"
 #include "town/satisfaction.h"
 
@@ -27,12 +28,11 @@ constexpr const char* kLastAdvice = "citizen_advice_set"; // its interval; clear
 const BalloonStyle kAnnouncementStyle{{0.86f, 0.07f},
                                       {0.58f, 0.54f, 0.56f, 0.52f, 0.54f, 0.51f, 0.52f, 0.5f}};
 
-bool isQuiet()
+bool isTimeForAdvice(const gameScene& town)
 {
     const MyNetData& net = *mynetdata;
-    return mydata->frame_step > kAwake && net.city_lv > 1 && net.tutorial_num >= TUTORIAL_MAX &&
-           net.dialog_count == 0 && net.popup_check == START_MODE_MAX && net.button_count == 0 &&
-           mydata->mission_counter == 0 && net.help_talk_id <= int(people_objects.size()) / 5;
+    return mydata->frame_step > kAwake && net.city_lv > 1 && town.isCalm() &&
+           net.help_talk_id <= int(people_objects.size()) / 5;
 }
 
 // The advice with the longest interval that is over.
@@ -183,7 +183,7 @@ void offerAnnouncements(gameScene& town)
 
 void offerAdvice(gameScene& town, const Satisfaction& satisfaction)
 {
-    if (!isQuiet()) {
+    if (!isTimeForAdvice(town)) {
         return;
     }
     if (const picojson::value* advice = dueAdvice()) {

@@ -3,10 +3,10 @@
 #include "engine/actions.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "scene/touch_gate.h"
 
 namespace {
 constexpr int kZ = 100;
-constexpr int kTapLock = 5; // frames
 constexpr float kStepSeconds = 0.2f, kRestSeconds = 2;
 } // namespace
 
@@ -26,13 +26,4 @@ engine::Button* addBalloon(engine::Node& carrier, const std::string& picture, co
     balloon->onClick([tapped = std::move(tapped)](engine::Widget&) { tapped(); });
     balloon->run(engine::repeatForever(engine::sequence(std::move(steps))));
     return carrier.add(balloon, kZ, "help");
-}
-
-bool takeTap()
-{
-    if (mynetdata->button_count != 0 || mydata->mission_counter != 0) {
-        return false;
-    }
-    mynetdata->button_count = kTapLock;
-    return true;
 }

@@ -5,7 +5,8 @@
 #include <functional>
 #include <initializer_list>
 
-// A balloon over a citizen or a building. Each kind has its place and its way to throb: the scales follow each other.
+// A balloon over a citizen or a building. Each kind has its place and its way to throb: the scales follow
+// each other.
 struct BalloonStyle
 {
     engine::Vec2 anchor;
@@ -16,4 +17,3 @@ inline const BalloonStyle kCallBalloon{{0.875f, 0}, {0.9f, 0.7f, 0.8f, 0.6f, 0.7
 
 engine::Button* addBalloon(engine::Node& carrier, const std::string& picture, const BalloonStyle& style,
                            std::function<void()> tapped);
-bool takeTap(); // accepts one on a character or balloon, and none for some frames after it

@@ -13,6 +13,7 @@
 #include "records/session.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "town/event_characters.h"
 #include "town/offers.h"
 #include "town/raid_characters.h"
@@ -195,7 +196,7 @@ bool belongsToEvent(const People_Object& citizen)
 
 bool mayLeave(const gameScene& town, const People_Object& citizen)
 {
-    return citizen.kind != PEOPLE_VISITOR && citizen.chara_id != kGuide && mynetdata->dialog_count == 0 &&
+    return citizen.kind != PEOPLE_VISITOR && citizen.chara_id != kGuide && !isDialogOpen() &&
            !hasBalloon(citizen) && !belongsToEvent(citizen) && !raidKeepsAll(town);
 }
 
@@ -302,7 +303,7 @@ void chooseTile(People_Object& citizen)
     // The guide stays where something was built over its road.
     const bool guide = citizen.kind == PEOPLE_WALKER && citizen.chara_id == kGuide;
     const bool stays = guide && townIndex().objectAt({citizen.grid_x, citizen.grid_y}) >= 0;
-    if (citizen.fade_out == 0 && mynetdata->dialog_count == 0 && !stays) {
+    if (citizen.fade_out == 0 && !isDialogOpen() && !stays) {
         citizen.fade_out = 1;
     }
 }

@@ -8,6 +8,7 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 
 #include <algorithm>
 #include <cmath>
@@ -57,7 +58,7 @@ bool payStamina(gameScene& town, int cost)
 {
     MyNetData& net = *mynetdata;
     if (net.stamina < cost) {
-        if (net.dialog_count == 0) {
+        if (!isDialogOpen()) {
             gameDialog::create(DIALOG_STAMINA_SHORT, localText("ls00055", "スタミナ不足エラー"), "")
                 ->showOn(&town, kStaminaNoticeZ);
         }

@@ -23,6 +23,7 @@
 #include "records/text.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "town/effect_pool.h"
 
 #include <algorithm>
@@ -246,7 +247,7 @@ bool collectEventProduct(gameScene& town, int index, const Tap& tap)
 bool offerHelp(gameScene& town, int index, const Tap&)
 {
     const MyNetData& net = *mynetdata;
-    if (!town.isVisit() || net.dialog_count > 0 || mydata->mission_window_level > 0 ||
+    if (!town.isVisit() || isDialogOpen() || mydata->mission_window_level > 0 ||
         mydata->mission_clear_on > 0 || net.game_state != CONNECT_IDLE) {
         return false;
     }

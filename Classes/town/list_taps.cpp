@@ -13,6 +13,7 @@
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/presents.h"
+#include "scene/touch_gate.h"
 #include "town/list_window.h"
 #include "widgets/layout_helpers.h"
 
@@ -25,7 +26,6 @@ namespace {
 constexpr engine::Color kPressed{192, 192, 192};
 constexpr float kPressedScale = 1.1f, kPressSeconds = 0.05f;
 constexpr float kTapWay = 20; // farther, and the finger scrolls
-constexpr int kTapLock = 5;   // frames
 constexpr int kNoticeZ = 110, kStorageNoticeZ = 200;
 constexpr int kItemTab = 5, kBackgroundTab = 6;
 constexpr int kFirstBackground = 6000; // object id of the backgrounds in the storage
@@ -114,7 +114,7 @@ void useItem(gameScene& town, int code)
     switch (code / 100) {
     case 5004:
         town.setModeGame();
-        mynetdata->button_count = 0; // the tap itself has locked the menu
+        lockTaps(0); // the tap itself has locked the menu
         town.button_gasha_Action();
         break;
     case 5005:
@@ -209,11 +209,10 @@ void ended(gameScene& town, const engine::ScrollView& view, bool large, const en
     engine::Ref<engine::Node> cell(scrolls || !view.hitBy(touch.location) ? nullptr
                                                                           : cellAt(view, touch.location));
     const bool lesson = mynetdata->tutorial_num <= kTutorialList && large && cell && cell->tag() != 0;
-    if (!cell || lesson || !isListMode(large) || mynetdata->button_count != 0) {
+    if (!cell || lesson || !isListMode(large) || !takeTap()) {
         release(view);
         return;
     }
-    mynetdata->button_count = kTapLock;
     town.list_took_tap = true;
     release(view, cell);
     const int row = cell->tag();
@@ -223,7 +222,7 @@ void ended(gameScene& town, const engine::ScrollView& view, bool large, const en
         return;
     }
     choose(town, row, touch.location);
-    _noTouch = false;
+    ignoreGesture(false);
     wobble(*cell);
 }
 

@@ -8,6 +8,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "town/balloons.h"
 
 #include <algorithm>
@@ -19,12 +20,10 @@ constexpr int kRecountFrames = 600, kRecountPhase = 130;
 constexpr int kBuildAction = 1, kProductAction = 79;
 constexpr int kHint = 4; // mission_type_id
 
-bool isQuiet(const gameScene& town)
+bool isTimeForOffers(const gameScene& town)
 {
-    const MyNetData& net = *mynetdata;
     return !town.isVisit() && mydata->scene_mode == SCENE_PLAY && mydata->frame_step > kAwake &&
-           mydata->frame_step % kOfferFrames == 0 && net.dialog_count == 0 &&
-           net.popup_check == START_MODE_MAX && net.button_count == 0 && mydata->mission_counter == 0;
+           mydata->frame_step % kOfferFrames == 0 && town.isCalm();
 }
 
 bool mayAskMore()
@@ -95,7 +94,7 @@ void offerRequests(gameScene& town)
                 return citizen->kind == PEOPLE_WALKER && citizen->node->child("help");
             }));
     }
-    if (!isQuiet(town)) {
+    if (!isTimeForOffers(town)) {
         return;
     }
     for (auto row = master_mission.rbegin(); row != master_mission.rend() && mayAskMore(); ++row) {

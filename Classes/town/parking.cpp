@@ -5,6 +5,7 @@
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "scene/touch_gate.h"
 #include "town/list_window.h"
 #include "town/objects.h"
 #include "town/placing.h"
@@ -73,7 +74,7 @@ Build_Object* parkedInHand()
 
 void gameScene::select_tmpDragObject(int x, int y)
 {
-    if (_noTouch) {
+    if (!isFreeOf(BLOCK_GESTURE)) {
         return;
     }
     mydata->list_index = -1;

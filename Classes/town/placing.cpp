@@ -9,6 +9,7 @@
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "scene/touch_gate.h"
 #include "town/objects.h"
 #include "widgets/pictures.h"
 
@@ -167,7 +168,7 @@ void bounce(Build_Object& object)
 // From the confirmation of the list's entry to the object in hand.
 void gameScene::select_buildObject(int, int)
 {
-    if (mynetdata->tutorial_num >= TUTORIAL_MAX && mynetdata->popup_check < START_MODE_MAX) {
+    if (!isFreeOf(BLOCK_START)) {
         return;
     }
     const int object_id = chosenEntry();

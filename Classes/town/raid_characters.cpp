@@ -13,6 +13,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "town/balloons.h"
 #include "town/citizens.h"
 #include "town/flight.h"
@@ -143,7 +144,7 @@ void markHall(gameScene& town, bool asks, const char* icon)
         BalloonStyle style = kCallBalloon;
         style.place = kHallBalloonPlace;
         addBalloon(hall, icon, style, [&town] {
-            if (takeTap()) {
+            if (takeTownTap()) {
                 askForRaid(town);
             }
         })->setName(kHallBalloon);

@@ -10,6 +10,7 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 
 #include <algorithm>
 #include <limits>
@@ -72,7 +73,7 @@ std::string listed(const SatisfactionTable& table, int count)
 
 bool townIsBusy()
 {
-    return mydata->mission_window_level > 0 || mydata->result_effect || mynetdata->dialog_count > 0 ||
+    return mydata->mission_window_level > 0 || mydata->result_effect || isDialogOpen() ||
            mydata->raid_starting || mydata->scene_mode == SCENE_RAID_START;
 }
 

@@ -9,6 +9,7 @@
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "scene/touch_gate.h"
 #include "town/objects.h"
 #include "town/placing.h"
 #include "town/taps.h"
@@ -77,7 +78,7 @@ void showSelection(gameScene& town, Build_Object& object)
         mydata->sale_return_mode = mydata->scene_mode;
         mydata->scene_mode = SCENE_DESIGN_SELECTED;
     }
-    _noTouch = true;
+    ignoreGesture(true);
     bounce(object);
 }
 

@@ -19,6 +19,7 @@
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "scene/touch_gate.h"
 #include "town/effect_pool.h"
 #include "town/placing.h"
 #include "town/upgrades.h"
@@ -47,12 +48,6 @@ std::vector<const Build_Object*> selection()
         }
     }
     return selected;
-}
-
-bool takesTap()
-{
-    return mynetdata->tutorial_num >= TUTORIAL_MAX && !game_cont->is_visible_indicator() &&
-           (mynetdata->menu_state == CONNECT_IDLE || mynetdata->menu_state == CONNECT_END);
 }
 
 void refuse(gameScene& town, const char* key, const char* japanese)
@@ -139,7 +134,7 @@ std::vector<int> sellSelection(gameScene& town, int action)
 void gameScene::button_design_sell_Action(engine::Widget*)
 {
     const std::vector<const Build_Object*> selected = selection();
-    if (!takesTap() || selected.empty()) {
+    if (!isFreeOf(BLOCK_LESSON | BLOCK_REPLY) || selected.empty()) {
         return;
     }
     if (std::ranges::any_of(selected, isCustomPart)) {
@@ -163,7 +158,7 @@ void gameScene::button_design_sell_Action(engine::Widget*)
 void gameScene::button_design_coin_Action(engine::Widget*)
 {
     const std::vector<const Build_Object*> selected = selection();
-    if (!takesTap() || selected.empty()) {
+    if (!isFreeOf(BLOCK_LESSON | BLOCK_REPLY) || selected.empty()) {
         return;
     }
     std::int64_t points = 0;
@@ -209,7 +204,7 @@ void gameScene::build_sell_point()
 
 void gameScene::button_design_color_Action(engine::Widget*)
 {
-    if (!takesTap()) {
+    if (!isFreeOf(BLOCK_LESSON | BLOCK_REPLY)) {
         return;
     }
     const std::string title = localText("ls00092", "カラー変更");

@@ -20,6 +20,7 @@
 #include "records/session.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "town/balloons.h"
 #include "town/event_characters.h"
 #include "town/offers.h"
@@ -30,7 +31,6 @@
 
 namespace {
 
-constexpr int kTapLock = 5; // frames
 constexpr float kStill = 5; // pixels that the camera may have moved during a tap
 constexpr int kTalkZ = 200, kTipZ = 1000;
 constexpr int kGuide = 1, kCat = 2; // character ids
@@ -39,19 +39,13 @@ constexpr int kHint = 4; // mission_type_id
 constexpr int kFirstKeyObject = 10000;
 constexpr int kBrokenShown = -2; // instance ids above it
 
-bool takesTap()
-{
-    return mynetdata->button_count == 0 && mydata->mission_counter == 0;
-}
-
 // Accepts the tap: the citizen has said his piece.
 bool beginTalk(int tag)
 {
     const int mode = mydata->scene_mode;
-    if (!takesTap() || mode == SCENE_BUILD_LIST || mode == SCENE_STORAGE_LIST || mode == SCENE_PRESENTS) {
+    if (mode == SCENE_BUILD_LIST || mode == SCENE_STORAGE_LIST || mode == SCENE_PRESENTS || !takeTownTap()) {
         return false;
     }
-    mynetdata->button_count = kTapLock;
     if (const int index = searchPeopleTagtoi(tag); index >= 0) {
         people_objects[std::size_t(index)]->talk_type = TALK_NONE;
     }
@@ -191,8 +185,7 @@ bool reactAt(engine::Vec2 point)
 void tapWorker(int tag, int state)
 {
     const int index = searchPeopleTagtoi(tag);
-    if (takesTap() && index >= 0) {
-        mynetdata->button_count = kTapLock;
+    if (index >= 0 && takeTownTap()) {
         people_objects[std::size_t(index)]->state = state;
         people_objects[std::size_t(index)]->anim_counter = 0;
     }
@@ -243,9 +236,9 @@ void giveHint(gameScene& town, MASTER_MISSION& mission, int index, int tag)
 
 bool gameScene::select_peopleObject(int x, int y)
 {
-    if (_noTouch || mydata->scene_mode != SCENE_PLAY ||
+    if (!isFreeOf(BLOCK_GESTURE | BLOCK_TAP | BLOCK_SHOW) || mydata->scene_mode != SCENE_PLAY ||
         std::abs(mydata->camera_x - mydata->camera_start_x) > kStill ||
-        std::abs(mydata->camera_y - mydata->camera_start_y) > kStill || !takesTap()) {
+        std::abs(mydata->camera_y - mydata->camera_start_y) > kStill) {
         return false;
     }
     const engine::Vec2 point = fieldPointAt({float(x), float(y)});
@@ -256,7 +249,7 @@ bool gameScene::select_peopleObject(int x, int y)
                 (tapEventCharacter(person) || tapRaidCharacter(*this, person) || talk(*this, person));
     }
     if (taken || reactAt(point)) {
-        mynetdata->button_count = kTapLock;
+        lockTaps();
         return true;
     }
     return false;
@@ -277,7 +270,7 @@ void gameScene::set_Chara_Balloon(int index, int chara_id, int type, const std::
                [this, type, tag = people_objects[std::size_t(index)]->tag] {
                    const int tapped = searchPeopleTagtoi(tag);
                    if (type != PEOPLE_RAID_TAPPED && type != PEOPLE_EVENT_TAPPED) {
-                       if (takeTap()) {
+                       if (takeTownTap()) {
                            askForRaid(*this);
                        }
                    } else if (tapped >= 0 &&

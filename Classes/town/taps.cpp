@@ -28,7 +28,6 @@
 namespace {
 
 constexpr float kDrift = 5; // that the camera may move in a tap
-constexpr int kTapLock = 5; // frames
 constexpr int kInfoZ = 103, kRepairZ = 105;
 constexpr int kCoinLesson = 6, kFactoryLesson = 21; // tutorial_num
 constexpr int kDrags = 5;                           // moves with which a drag ends
@@ -99,7 +98,7 @@ void showInfo(gameScene& town, const Build_Object& object)
 {
     const int id = object.object_id;
     const Info info = infoOf(object);
-    if (mynetdata->dialog_count != 0) {
+    if (isDialogOpen()) {
         return;
     }
     if (id == mynetdata->event_object) {
@@ -165,7 +164,7 @@ void tapOwn(gameScene& town, int index, int x, int y)
 
 void gameScene::select_designObject(int x, int y)
 {
-    if (_noTouch || mydata->title_return_pending != 0 ||
+    if (!isFreeOf(BLOCK_GESTURE) || mydata->title_return_pending != 0 ||
         (Button_design_color1 && Button_design_color1->visible())) {
         return;
     }
@@ -223,10 +222,9 @@ void tapBuilding(gameScene& town, int x, int y)
     for (const auto& other : build_objects) {
         other->moved = false;
     }
-    if (net.button_count != 0) {
+    if (!takeTap()) {
         return;
     }
-    net.button_count = kTapLock;
     if (town.isVisit()) {
         tapFriends(town, object);
     } else {

@@ -72,12 +72,10 @@ bool gameWindow::acceptTap(int lockFrames)
     return true;
 }
 
-void gameWindow::listenBackKey(std::function<void()> closes, int dialogs)
+void gameWindow::listenBackKey(std::function<void()> closes)
 {
-    listenKeys([closes = std::move(closes), dialogs](int key) {
-        if (key == engine::kKeyBack && mydata->scene_mode == SCENE_PLAY &&
-            mynetdata->dialog_count == dialogs && !mydata->back_key_latch) {
-            mydata->back_key_latch = true;
+    listenKeys([this, closes = std::move(closes)](int key) {
+        if (takeBackKey(key)) {
             closes();
         }
     });

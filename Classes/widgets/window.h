@@ -3,6 +3,7 @@
 #include "engine/widgets.h"
 #include "net/connection.h"
 #include "records/live_instance.h"
+#include "scene/touch_gate.h"
 
 #include <functional>
 #include <string>
@@ -55,8 +56,10 @@ protected:
     // Asked first by buttons that act: false while the last tap or a request of this window is under way.
     bool acceptTap(int lockFrames = kTapLock);
 
-    // The back key closes the window while nothing but that many dialogs is open.
-    void listenBackKey(std::function<void()> closes, int dialogs = 0);
+    // The back key closes the window while nothing lies over it.
+    void listenBackKey(std::function<void()> closes);
+    bool takeBackKey(int key) { return ::takeBackKey(key, m_asDialog.isOpen()); }
+    DialogCount m_asDialog; // opened by windows that count as one
 
     // --- requests ---
     static bool requestWaiting(); // anybody's, in the menu queue

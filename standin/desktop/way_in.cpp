@@ -10,7 +10,6 @@ namespace {
 
 constexpr int kTownStep = 112; // frame_step: the loading screen is gone, and the town has found no fault
 constexpr int kTapPause = 11;  // frames; the title ignores taps that follow sooner
-constexpr int kBonusOpen = 1;  // popup_check
 constexpr int kMostTries = 2000;
 
 bool inTown()
@@ -28,7 +27,7 @@ void closeBonus(Driver& driver)
 
 bool pastBonus()
 {
-    return mynetdata->popup_check < 0 || mynetdata->popup_check > kBonusOpen;
+    return mynetdata->popup_check < 0 || mynetdata->popup_check > START_BONUS_OPEN;
 }
 
 // The start has shown all it has to show, or waits for the player to answer something else.
