@@ -49,11 +49,11 @@ void celebrate(gameScene& town, StMasterAward& award)
 
 } // namespace
 
-// One award a frame.
+// One award a frame. What is open has popups of its own, which stay in sight.
 void gameScene::update_award()
 {
     const int awards = int(master_award.awards.size());
-    if (!isFreeOf(BLOCK_DIALOG | BLOCK_SHOW) || awards == 0) {
+    if (!isFreeOf(BLOCK_DIALOG | BLOCK_WINDOW | BLOCK_SHOW) || awards == 0) {
         return;
     }
     StMasterAward& award = *master_award.awards[std::size_t(mydata->frame_step % awards)];

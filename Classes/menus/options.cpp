@@ -96,6 +96,8 @@ gameOption::gameOption()
             wire(*button, [this](engine::Widget* sender) { button_registNG_Action(sender); });
         }
     }
+    listenBackKey(
+        [this] { m_tip->visible() ? button_dialog_close_Action(nullptr) : button_close_Action(nullptr); });
     setRows();
     showPage(Options);
     setOptionList();

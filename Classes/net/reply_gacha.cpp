@@ -63,10 +63,12 @@ std::vector<StGachaInfo> bookDraw(const ReplyObject& data)
     if (prizes.empty() || !town) {
         return shown;
     }
+    bool stored = false; // else they wait in the present box
     for (const Prize& prize : prizes) {
         shown.push_back(prize.info);
         if (prize.user_object_id > 0) {
             town->set_strageObject_init(prize.user_object_id, prize.info.object_id, 1, 1, 0);
+            stored = true;
         }
     }
     const int count = static_cast<int>(prizes.size());
@@ -75,9 +77,13 @@ std::vector<StGachaInfo> bookDraw(const ReplyObject& data)
         game_cont->award_add(AWARD_DRAWN, count);
     }
     town->checkMissionAction(ACTION_DRAW, 0, count);
-    town->storage_count_change(1);
-    engine::settings().setInt("new_strage", 1);
-    engine::settings().flush();
+    if (stored) {
+        town->storage_count_change(1);
+        engine::settings().setInt("new_strage", 1);
+        engine::settings().flush();
+    } else {
+        town->present_count_change(1);
+    }
     return shown;
 }
 

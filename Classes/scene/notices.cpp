@@ -6,6 +6,7 @@
 #include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/actions.h"
+#include "records/build_object.h"
 #include "records/dialog_kinds.h"
 #include "records/event_records.h"
 #include "records/localized_string.h"
@@ -63,6 +64,16 @@ void tellFeature(gameScene& town, int action_id)
         message = name + localText("ls06001", "の機能が解放されました！");
     }
     gameDialog::create(DIALOG_FEATURE_UNLOCKED, title, message)->showOn(&town, Z_QUESTION);
+}
+
+// The guide's words would lie over it where the tutorial has left the view.
+void showEventObject(gameScene& town)
+{
+    const auto found = std::ranges::find_if(
+        build_objects, [](const auto& object) { return object->object_id == mynetdata->event_object; });
+    if (found != build_objects.end()) {
+        town.build_view_adjust((*found)->grid_x, (*found)->grid_y);
+    }
 }
 
 int placeOfMission(int mission_id)
@@ -199,6 +210,7 @@ void gameScene::announceEvent()
     mynetdata->now_event_id = (*found)->event_id;
     store("now_event_id", mynetdata->now_event_id);
     mynetdata->popup_check = START_BANNER_OPEN;
+    showEventObject(*this);
 
     ss::ResourceManager::getInstance()->addData("res/event/event_start_00.ssbp");
     auto banner = ss::Player::create();

@@ -324,7 +324,7 @@ void addEventHeadings(Plan& plan)
         int width;
         Colour colour;
         const char *japanese, *english;
-    } headings[] = {{"res/profile/prf_plate_title01", 296, 0xffc46e, "イベント", "Event"},
+    } headings[] = {{"res/profile/prf_plate_title01", 284, 0xffc46e, "イベント", "Event"},
                     {"res/profile/prf_plate_title02", 160, 0xa9d977, "順位", "Rank"},
                     {"res/profile/prf_plate_title03", 160, 0x9ccdf0, "目標", "Goal"}};
     for (const auto& one : headings) {
