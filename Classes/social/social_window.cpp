@@ -3,6 +3,7 @@
 #include "engine/sprite.h"
 #include "phone/game_sound.h"
 #include "records/reply_kinds.h"
+#include "records/scene_data.h"
 #include "records/session.h"
 #include "widgets/layout_helpers.h"
 
@@ -93,6 +94,7 @@ void socialWindow::openAt(int number)
     listenBackKey([this] { button_close_Action(); });
     every(kPictureSeconds, kPictures, [this](float) { m_pictures.check(); });
     showPanel(number);
+    ++mydata->open_window_count;
     fadeIn();
     once(kFadeSeconds, kOpening, [this] { set_layout(m_panel); });
 }
@@ -215,5 +217,6 @@ void socialWindow::close_scene()
     stopListening();
     stopTimer(kOpening);
     stopTimer(kPictures);
+    mydata->open_window_count = 0; // friends made and trades concluded have counted too
     fadeOut([this] { leaveTown(); });
 }

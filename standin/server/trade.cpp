@@ -115,7 +115,7 @@ void answerTrade(Call& call)
     auto it = std::find_if(player.trades.begin(), player.trades.end(),
                            [&](const Trade& trade) { return trade.trade_id == id; });
     std::string status = call.text("trade_status");
-    if (it == player.trades.end() || it->trade_status == "done" || it->trade_status == "cancel") {
+    if (it == player.trades.end() || (it->trade_status != "offer" && it->trade_status != "confirm")) {
         call.error = kErrorOver;
         return;
     }
