@@ -184,6 +184,15 @@ bool Files::remove(std::string_view name) const
     return !leavesItsFolder(name) && std::remove((writableDir() + std::string(name)).c_str()) == 0;
 }
 
+bool Files::rename(std::string_view from, std::string_view to) const
+{
+    noteChange();
+    const std::string target = writableDir() + std::string(to);
+    m_passedOver.erase(target);
+    return !leavesItsFolder(from) && !leavesItsFolder(to) &&
+           std::rename((writableDir() + std::string(from)).c_str(), target.c_str()) == 0;
+}
+
 std::vector<std::string> Files::list() const
 {
     std::vector<std::string> names;

@@ -28,6 +28,7 @@ public:
     bool write(std::string_view name, std::string_view bytes) const;
     bool append(std::string_view name, std::string_view bytes) const;
     bool remove(std::string_view name) const;
+    bool rename(std::string_view from, std::string_view to) const; // takes the place of a file there
     std::vector<std::string> list() const;
     // Rises whenever a look-up may have a new answer: what was found before holds until then.
     unsigned changes() const { return m_changes; }

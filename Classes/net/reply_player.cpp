@@ -222,7 +222,7 @@ void placeTown(gameScene& town, const ReplyObject& status)
     if (!city) {
         return;
     }
-    mynetdata->town_is_whole = placeBuildings(town, *city, [](Build_Object& object, const ReplyObject& row) {
+    const bool placed = placeBuildings(town, *city, [](Build_Object& object, const ReplyObject& row) {
         object.production_type = row.number("production_type");
         if (mynetdata->tutorial_num >= TUTORIAL_MAX) {
             startTimers(object, row);
@@ -230,11 +230,8 @@ void placeTown(gameScene& town, const ReplyObject& status)
         }
     });
     readSatisfactionCaps();
-    addSatisfactionOfOtherMaps(true);
+    mynetdata->town_is_whole = addSatisfactionOfOtherMaps(true) && placed;
     town.changeBG(mynetdata->background_id);
-    for (const ReplyObject& row : city->objects("central_object")) {
-        placeCentralObject(town, row);
-    }
     listCityHalls(status);
     readCityHalls(status, *city);
     placeCityHall(town);

@@ -228,21 +228,22 @@ void raidReply(GameReply& reply)
         raidFailed(*town);
         return;
     }
-    const std::string& next_at = data.text("next_raid_step_at");
-    const bool complete = data.number("RaidComplete") != 0;
     MASTER_RAID* raid = calledRaid();
-    if (raid) {
-        addCalledPoints(*raid);
-    }
     if (net.raid_view_kind == RAID_VIEW_CALL) {
+        if (raid) {
+            addCalledPoints(*raid);
+        }
         if (raid && town->isVisit()) {
             my_master_raid = *raid; // its helpers walk in friends' towns too
         }
         return;
     }
+    const std::string& next_at = data.text("next_raid_step_at");
+    const bool complete = data.number("RaidComplete") != 0;
     town->removeIndicator();
     mydata->scene_mode = SCENE_RAID_LEAVE;
     if (raid) {
+        addCalledPoints(*raid);
         if (mydata->raid_entry_point == 0 && mydata->raid_entry_point_rare == 0 && raid->raid_point == 0 &&
             raid->raid_point_rare == 0) {
             raid->raid_step = 1;

@@ -40,6 +40,23 @@ void readCaps(SatisfactionTable& caps, const std::string& table, const std::stri
         }
     }
 }
+
+void addSatisfaction(int map, const ReplyObject& building, bool buildings_only)
+{
+    const int object = building.number("object_id"), grade = building.number("grade");
+    const int subcategory = searchImageBuildCategory(object);
+    if ((buildings_only && searchImageBuildCategoryType(object) > kLastBuildingCategory) || !onMap(map) ||
+        subcategory < 0 || subcategory >= kSatisfactionIds) {
+        return;
+    }
+    int& level = subcategory_level[map][subcategory];
+    const int limit = subcategory_limit[map][subcategory];
+    level += searchImageSatisfaction(object, grade);
+    if (level > limit) {
+        subcategory_level_overflow[map][subcategory] += level - limit;
+        level = limit;
+    }
+}
 } // namespace
 
 std::optional<ReplyObject> readCities(const ReplyObject& status)
@@ -68,8 +85,9 @@ void readSatisfactionCaps()
              "satisfaction_subcategory_limit_value");
 }
 
-void addSatisfactionOfOtherMaps(bool buildings_only)
+bool addSatisfactionOfOtherMaps(bool buildings_only)
 {
+    bool whole = true;
     subcategory_level = {};
     subcategory_level_overflow = {};
     for (const picojson::value& element : city_all_data) {
@@ -79,21 +97,10 @@ void addSatisfactionOfOtherMaps(bool buildings_only)
             continue;
         }
         for (const ReplyObject& row : city.table("bullding")) {
-            const int object = row.number("object_id");
-            const int subcategory = searchImageBuildCategory(object);
-            if ((buildings_only && searchImageBuildCategoryType(object) > kLastBuildingCategory) ||
-                !onMap(map) || subcategory < 0 || subcategory >= kSatisfactionIds) {
-                continue;
-            }
-            int& level = subcategory_level[map][subcategory];
-            const int limit = subcategory_limit[map][subcategory];
-            level += searchImageSatisfaction(object, row.number("grade"));
-            if (level > limit) {
-                subcategory_level_overflow[map][subcategory] += level - limit;
-                level = limit;
-            }
+            whole = guardedStep([&] { addSatisfaction(map, row, buildings_only); }) && whole;
         }
     }
+    return whole;
 }
 
 namespace {
@@ -105,6 +112,20 @@ int cellOf(const ReplyObject& row, const char* axis)
     }
     return cell;
 }
+
+// A row that can't be read leaves nothing behind.
+bool placeRow(gameScene& town, const std::function<void()>& place)
+{
+    const std::size_t before = build_objects.size();
+    const bool read = guardedStep(place);
+    if (!read) {
+        Log::e("a building of the town can't be read");
+        if (build_objects.size() > before) {
+            town.takeObjectOut(before);
+        }
+    }
+    return read;
+}
 } // namespace
 
 bool placeBuildings(gameScene& town, const ReplyObject& city,
@@ -112,28 +133,23 @@ bool placeBuildings(gameScene& town, const ReplyObject& city,
 {
     bool whole = true;
     for (const ReplyObject& row : city.table("bullding")) {
-        const std::size_t before = build_objects.size();
-        const bool read = guardedStep([&] {
+        const bool read = placeRow(town, [&] {
             placed(town.set_buildObject_init(row.number("instance_id"), row.number("object_id"),
                                              cellOf(row, "x"), cellOf(row, "y"), row.number("direction"),
                                              row.number("grade"), row.number("color")),
                    row);
         });
-        if (!read) {
-            Log::e("a building of the town can't be read");
-            whole = false;
-            if (build_objects.size() > before) {
-                town.takeObjectOut(before);
-            }
-        }
+        whole = whole && read;
+    }
+    for (const ReplyObject& row : city.objects("central_object")) {
+        const bool read = placeRow(town, [&] {
+            town.set_buildObject_init(row.number("instance_id"),
+                                      searchImageCastumID(row.number("object_id")), cellOf(row, "x"),
+                                      cellOf(row, "y"), row.number("direction"), 1, 1);
+        });
+        whole = whole && read;
     }
     return whole;
-}
-
-Build_Object& placeCentralObject(gameScene& town, const ReplyObject& row)
-{
-    return town.set_buildObject_init(row.number("instance_id"), searchImageCastumID(row.number("object_id")),
-                                     row.number("x"), row.number("y"), row.number("direction"), 1, 1);
 }
 
 void readCityHalls(const ReplyObject& status, const ReplyObject& city)

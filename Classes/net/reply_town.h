@@ -15,12 +15,12 @@ struct Build_Object;
 // The cities by map; returns the one of the map on show.
 std::optional<ReplyObject> readCities(const ReplyObject& status);
 void readSatisfactionCaps(); // of the player's city level
-// What the buildings of the maps that aren't on show add to the satisfaction.
-void addSatisfactionOfOtherMaps(bool buildings_only);
-// Buildings one by one: a row that can't be read is left out. False when there was one.
+// What the buildings of the maps that aren't on show add to the satisfaction. False when one can't be read.
+bool addSatisfactionOfOtherMaps(bool buildings_only);
+// Buildings and parts of the city hall one by one: a row that can't be read is left out. False when there was
+// one.
 bool placeBuildings(gameScene& town, const ReplyObject& city,
                     const std::function<void(Build_Object&, const ReplyObject&)>& placed);
-Build_Object& placeCentralObject(gameScene& town, const ReplyObject& row);
 void readCityHalls(const ReplyObject& status, const ReplyObject& city);
 void placeCityHall(gameScene& town);
 void showOwner(gameScene& town, const ReplyObject& status); // his picture

@@ -150,9 +150,6 @@ void placeTown(gameScene& town, const ReplyObject& status)
         readCleanHelp(status);
     }
     if (city) {
-        for (const ReplyObject& row : city->objects("central_object")) {
-            placeCentralObject(town, row);
-        }
         const bool read = guardedStep([&] {
             readCityHalls(status, *city);
             placeCityHall(town);

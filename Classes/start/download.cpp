@@ -93,7 +93,7 @@ public:
         }
         ++m_done;
         std::string file = Replace(entry, "/", "_");
-        return !isWanted(entry, file) || (read() && moveTo(file));
+        return !isWanted(entry, file) || (read() && engine::files().rename(kUnfinished, file));
     }
 
 private:
@@ -120,15 +120,6 @@ private:
             engine::files().remove(kUnfinished);
         }
         return whole && out;
-    }
-
-    static bool moveTo(const std::string& file)
-    {
-        const std::string folder = engine::files().writableDir();
-        std::error_code error;
-        std::filesystem::rename(folder + kUnfinished, folder + file, error);
-        engine::files().noteChange();
-        return !error;
     }
 
     unzFile m_zip;

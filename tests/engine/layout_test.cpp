@@ -112,4 +112,9 @@ TEST_F(LayoutTest, ADamagedDownloadGivesWayToTheAppsOwn)
     EXPECT_EQ(make<Sprite>("res/login/login.png")->size(), picture);
     file("loginScene.csb", "layout 800 480\nnode New\n");
     EXPECT_TRUE(loadLayout("loginScene.csb")->child("New"));
+    file("loginScene.csb", "damaged again");
+    EXPECT_TRUE(loadLayout("loginScene.csb")->child("Button_Login"));
+    file("load.part", "layout 800 480\nnode Newer\n");
+    EXPECT_TRUE(files().rename("load.part", "loginScene.csb"));
+    EXPECT_TRUE(loadLayout("loginScene.csb")->child("Newer"));
 }

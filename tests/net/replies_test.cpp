@@ -86,24 +86,32 @@ TEST_F(ReplyTest, ATownReplyThatBreaksOffIsTakenBack)
 // One damaged row must neither empty the town nor be taken for fewer citizens.
 TEST_F(ReplyTest, ABuildingThatCannotBeReadIsLeftOut)
 {
-    const std::pair<const char*, picojson::value> damages[] = {
-        {"no number", picojson::value("?")}, {"outside the town", picojson::value(1e6)}};
-    for (const auto& [name, cell] : damages) {
-        SCOPED_TRACE(name);
-        m_change = [&cell](const std::string& api, picojson::object& reply) {
+    struct Damage
+    {
+        const char* name;
+        std::size_t city;
+        picojson::value cell;
+        const char* column = "x";
+    };
+    const Damage damages[] = {{"no number", 0, picojson::value("?")},
+                              {"outside the town", 0, picojson::value(1e6)},
+                              {"on another map", 1, picojson::value("?"), "grade"}};
+    for (const Damage& damage : damages) {
+        SCOPED_TRACE(damage.name);
+        m_change = [&damage](const std::string& api, picojson::object& reply) {
             if (api != "user_get") {
                 return;
             }
-            auto& rows = member(member(reply, "data"), "UserStatusData")["city_all"]
-                             .get<picojson::array>()[0]
-                             .get<picojson::object>()["bullding"]
-                             .get<picojson::array>();
+            auto& cities = member(member(reply, "data"), "UserStatusData")["city_all"].get<picojson::array>();
+            cities.push_back(cities.front()); // the same buildings on another map
+            cities.back().get<picojson::object>()["map_id"] = picojson::value(1.0);
+            auto& rows = cities[damage.city].get<picojson::object>()["bullding"].get<picojson::array>();
             const auto& names = rows[0].get<picojson::array>();
-            const auto x = std::ranges::find(names, picojson::value("x")) - names.begin();
-            rows[2].get<picojson::array>()[std::size_t(x)] = cell;
+            const auto x = std::ranges::find(names, picojson::value(damage.column)) - names.begin();
+            rows[2].get<picojson::array>()[std::size_t(x)] = damage.cell;
         };
         loadTown();
-        EXPECT_EQ(build_objects.size(), m_world.player.cities.front().buildings.size() - 1 +
+        EXPECT_EQ(build_objects.size(), m_world.player.cities.front().buildings.size() - (damage.city == 0) +
                                             m_world.player.cities.front().central_object.size() + 1);
         EXPECT_FALSE(mynetdata->town_is_whole);
         m_town->clearGameData(false);
