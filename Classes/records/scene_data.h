@@ -49,6 +49,7 @@ struct TownState
     float camera_x = -320.0f, camera_y = -680.0f;       // field point at the screen centre, negated
     float zoom = 0.75f;                                 // of the field layer
     float camera_start_x = 0.0f, camera_start_y = 0.0f; // at the start of the gesture
+    float pulled_x = 0.0f, pulled_y = 0.0f;             // by the finger; at its limits the camera stays
     int touch_start_x = 0, touch_start_y = 0;           // screen
     int touch_last_x = 0, touch_last_y = 0;             // screen
     int touch_grid_x = 0, touch_grid_y = 0;             // cell that the gesture works from

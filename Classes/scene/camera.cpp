@@ -38,6 +38,15 @@ void limitCamera()
     mydata->camera_y = highest > lowest ? -kMiddle : std::clamp(mydata->camera_y, highest, lowest);
 }
 
+bool cameraRests(float drift)
+{
+    const auto rests = [drift](float now, float start, float pulled) {
+        return std::fabs(now - start) <= drift && std::fabs(pulled) <= drift;
+    };
+    return rests(mydata->camera_x, mydata->camera_start_x, mydata->pulled_x) &&
+           rests(mydata->camera_y, mydata->camera_start_y, mydata->pulled_y);
+}
+
 engine::Vec2 fieldPointAt(engine::Vec2 screenPoint)
 {
     return (screenPoint - middle()) * (1 / mydata->zoom) - engine::Vec2{mydata->camera_x, mydata->camera_y};

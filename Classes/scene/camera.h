@@ -8,6 +8,7 @@
 
 engine::Vec2 view_anc(float x, float y); // anchor of the field for a camera
 void limitCamera();                      // to what the ground covers
+bool cameraRests(float drift = 5);       // since the finger came down, which makes a tap of it
 
 engine::Vec2 fieldPointAt(engine::Vec2 screenPoint);
 Cell cellAt(engine::Vec2 screenPoint);

@@ -12,21 +12,12 @@
 #include "scene/touch_gate.h"
 #include "town/objects.h"
 
-#include <cmath>
-
 // A finger held still: in play mode it picks up a building, in design mode it selects a chain of roads.
 
 namespace {
 
 constexpr int kHoldFrames = 7;
-constexpr float kDrift = 5; // that the camera may move meanwhile
 constexpr int kPickedOpacity = 128;
-
-bool stillInPlace()
-{
-    return std::fabs(mydata->camera_x - mydata->camera_start_x) <= kDrift &&
-           std::fabs(mydata->camera_y - mydata->camera_start_y) <= kDrift;
-}
 
 Cell heldCell()
 {
@@ -51,7 +42,7 @@ void gameScene::checkLongPress()
     }
     constexpr unsigned kInTheWay =
         BLOCK_LESSON | BLOCK_TALK | BLOCK_DIALOG | BLOCK_WINDOW | BLOCK_REPLY | BLOCK_GESTURE;
-    if (isVisit() || !isFreeOf(kInTheWay) || !stillInPlace() ||
+    if (isVisit() || !isFreeOf(kInTheWay) || !cameraRests() ||
         !isTownAt(mydata->touch_start_x, mydata->touch_start_y)) {
         return;
     }

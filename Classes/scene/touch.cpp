@@ -21,7 +21,6 @@ constexpr int kHoldFrames = 5;        // before a drag may move objects
 constexpr float kPinchPerZoom = 300;  // finger travel that changes the zoom by 1
 constexpr float kLowestZoom = 0.312f; // on the screen of the design
 constexpr float kHighestZoom = 1.5f;
-constexpr float kTapDrift = 5;     // that the camera may move during a tap
 constexpr int kTutorialPinch = 19; // step from which the map can be zoomed
 constexpr int kTabs = 15;
 constexpr int kFirstBuildTab = 7, kLastStorageTab = 6, kItemTab = 5;
@@ -172,6 +171,7 @@ void gameScene::beginGesture(int x, int y)
     mydata->touch_start_y = y;
     mydata->camera_start_x = mydata->camera_x;
     mydata->camera_start_y = mydata->camera_y;
+    mydata->pulled_x = mydata->pulled_y = 0;
     mynetdata->touch_count = kHoldFrames;
     mynetdata->itemselectmove_select = false;
     mynetdata->productselectmove_select = false;
@@ -242,9 +242,10 @@ void gameScene::drag(engine::Vec2 location, int px, int py)
     if (!overList && isSwiping()) {
         select_itemObject(x, y);
     } else if (!overList) {
-        const float scale = 1 / mydata->zoom;
-        mydata->camera_x = mydata->camera_start_x + (location.x - float(mydata->touch_start_x)) * scale;
-        mydata->camera_y = mydata->camera_start_y + (location.y - float(mydata->touch_start_y)) * scale;
+        mydata->pulled_x = (location.x - float(mydata->touch_start_x)) / mydata->zoom;
+        mydata->pulled_y = (location.y - float(mydata->touch_start_y)) / mydata->zoom;
+        mydata->camera_x = mydata->camera_start_x + mydata->pulled_x;
+        mydata->camera_y = mydata->camera_start_y + mydata->pulled_y;
     }
     if (mode == SCENE_PLAY || mode == SCENE_DESIGN) {
         mydata->field_touched = 1;
@@ -312,8 +313,7 @@ void gameScene::tapLists(int x, int y)
     if (!listMode(mydata->scene_mode) || !checkPanelTouch(x, y)) {
         return;
     }
-    const bool still = std::fabs(mydata->camera_x - mydata->camera_start_x) <= kTapDrift &&
-                       std::fabs(mydata->camera_y - mydata->camera_start_y) <= kTapDrift;
+    const bool still = cameraRests();
     for (int tab = 0; tab < kTabs && still && mynetdata->tutorial_num >= TUTORIAL_MAX; ++tab) {
         const engine::Node* sprite =
             tabReacts(mydata->scene_mode, tab)

@@ -27,7 +27,6 @@
 #include "town/effect_pool.h"
 
 #include <algorithm>
-#include <cmath>
 #include <limits>
 
 // Collecting and cleaning: what a finger does that meets a status icon.
@@ -308,8 +307,7 @@ bool isOnIcon(const Build_Object& object, engine::Vec2 fieldPoint)
 
 bool gameScene::select_itemObject(int x, int y)
 {
-    if (mydata->scene_mode != SCENE_PLAY || std::fabs(mydata->camera_x - mydata->camera_start_x) > kDrift ||
-        std::fabs(mydata->camera_y - mydata->camera_start_y) > kDrift) {
+    if (mydata->scene_mode != SCENE_PLAY || !cameraRests(kDrift)) {
         return false;
     }
     const engine::Vec2 screen{float(x), float(y)};

@@ -16,14 +16,12 @@
 #include "town/town_index.h"
 
 #include <algorithm>
-#include <cmath>
 #include <functional>
 
 // Selecting placed objects, and moving what is selected.
 
 namespace {
 
-constexpr float kDrift = 5; // that the camera may move in a tap
 constexpr int kSelectedOpacity = 128;
 constexpr int kDraggedRoadZ = 2000;
 constexpr engine::Color kFits{255, 255, 255}, kBlocked{255, 0, 0};
@@ -55,8 +53,7 @@ bool joinsSelection(const Build_Object& object)
 
 bool isTap()
 {
-    return mynetdata->design_flag || (std::fabs(mydata->camera_x - mydata->camera_start_x) <= kDrift &&
-                                      std::fabs(mydata->camera_y - mydata->camera_start_y) <= kDrift);
+    return mynetdata->design_flag || cameraRests();
 }
 
 void remember(Build_Object& object)

@@ -27,11 +27,9 @@
 #include "town/raid_characters.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace {
 
-constexpr float kStill = 5; // pixels that the camera may have moved during a tap
 constexpr int kTalkZ = 200, kTipZ = 1000;
 constexpr int kGuide = 1, kCat = 2; // character ids
 constexpr int kBuildAction = 1;
@@ -237,8 +235,7 @@ void giveHint(gameScene& town, MASTER_MISSION& mission, int index, int tag)
 bool gameScene::select_peopleObject(int x, int y)
 {
     if (!isFreeOf(BLOCK_GESTURE | BLOCK_TAP | BLOCK_SHOW) || mydata->scene_mode != SCENE_PLAY ||
-        std::abs(mydata->camera_x - mydata->camera_start_x) > kStill ||
-        std::abs(mydata->camera_y - mydata->camera_start_y) > kStill) {
+        !cameraRests()) {
         return false;
     }
     const engine::Vec2 point = fieldPointAt({float(x), float(y)});

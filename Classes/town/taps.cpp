@@ -21,23 +21,15 @@
 #include "town/town_index.h"
 
 #include <algorithm>
-#include <cmath>
 
 // Taps on placed objects: what they mean, and what a building answers in play.
 
 namespace {
 
-constexpr float kDrift = 5; // that the camera may move in a tap
 constexpr int kInfoZ = 103, kRepairZ = 105;
 constexpr int kCoinLesson = 6, kFactoryLesson = 21; // tutorial_num
 constexpr int kDrags = 5;                           // moves with which a drag ends
 enum EventInfo { EVENT_FACTORY = 1, EVENT_BUILDING = 2 };
-
-bool cameraMoved()
-{
-    return std::fabs(mydata->camera_x - mydata->camera_start_x) > kDrift ||
-           std::fabs(mydata->camera_y - mydata->camera_start_y) > kDrift;
-}
 
 // A repair icon may stand over the neighbours, so it is asked first.
 int objectUnder(engine::Vec2 screen)
@@ -198,7 +190,7 @@ void tapBuilding(gameScene& town, int x, int y)
 {
     MyNetData& net = *mynetdata;
     const bool coinLesson = net.tutorial_num == kCoinLesson; // the house will do for its coin
-    if (!town.isFreeOf((coinLesson ? 0u : BLOCK_LESSON) | BLOCK_START | BLOCK_TALK) || cameraMoved()) {
+    if (!town.isFreeOf((coinLesson ? 0u : BLOCK_LESSON) | BLOCK_START | BLOCK_TALK) || !cameraRests()) {
         return;
     }
     const engine::Vec2 screen{float(x), float(y)};

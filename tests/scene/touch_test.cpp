@@ -93,6 +93,23 @@ TEST_F(Touches, NothingIsPickedUpUnderAWindow)
     game.frames(2);
 }
 
+// Zoomed out all the way the camera has no room, yet the finger travels.
+TEST_F(Touches, ADragAtTheEdgeOfTheMapIsNoTap)
+{
+    house();
+    mydata->zoom = 0.312f;
+    game.frames(2);
+    const engine::Vec2 hall = screenPointOf({23, 13});
+    const float camera = mydata->camera_y;
+    game.drag(hall.x, hall.y - 100, hall.x, hall.y, 3);
+    game.frames(10);
+    EXPECT_FLOAT_EQ(mydata->camera_y, camera);
+    EXPECT_EQ(mynetdata->dialog_count, 0);
+    game.tap(hall.x, hall.y);
+    game.frames(10);
+    EXPECT_EQ(mynetdata->dialog_count, 1);
+}
+
 TEST_F(Touches, TheButtonsAreThoseOfTheMode)
 {
     const engine::Vec2 place = house();
