@@ -26,7 +26,7 @@ constexpr int kLowestLevel = 1, kHighestLevel = 5;
 constexpr int kNoIncome[] = {1000, 1003}; // subcategories
 constexpr float kPictureWidth = 144, kRoadSize = 60;
 constexpr int kMostCrystals = 9999;
-constexpr int kArrowZ = 150, kShortageZ = 120;
+constexpr int kShortageZ = 120;
 constexpr float kEnglishNoticeSize = 11, kNarrow = 0.7f;
 constexpr int kLargeCharacter = 1; // of the raids, drawn larger than the others
 constexpr float kLargeCharacterScale = 0.15f;
@@ -275,7 +275,7 @@ int startBuilding(gameDialog& dialog)
     }
     const int step = mynetdata->tutorial_num, id = dialog.m_buildObjectID;
     if (step == 13 || step == 15 || step == 17) {
-        town->tutorial_arraw(false, 0, 0, kArrowZ);
+        town->tutorial_arraw(false, 0, 0, Z_ARROW);
     }
     town->tutorial_check(step == 4);
     const bool power = !town->select_buildElc(id) ||

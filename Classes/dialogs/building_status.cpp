@@ -13,6 +13,7 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "town/combining.h"
 #include "town/harvest.h"
 #include "town/town_index.h"
@@ -27,7 +28,7 @@ constexpr engine::Vec2 kProductPlace{90, 40};
 constexpr float kRaised = 40; // the picture stands lower when there are no products to choose
 constexpr engine::Color kMore{255, 99, 0}, kLess{222, 64, 150};
 constexpr int kChooseProduct = 21; // step of the tutorial
-constexpr int kArrowX = 564, kArrowY = 200, kArrowZ = 150;
+constexpr int kArrowX = 564, kArrowY = 200;
 
 constexpr std::array<const char*, 8> kTitles{"Message_1",        "Message_1_Copy",   "Message_1_Copy_0",
                                              "Message_1_Copy_1", "Message_1_Copy_2", "Message_1_Copy_3",
@@ -235,7 +236,7 @@ void showProducts(const Status& status)
     }
     if (mynetdata->tutorial_num == kChooseProduct && dialog.m_scene) {
         dialog.m_scene->tutorial_arraw(true, int(calcScreenScaleWidth(kArrowX)),
-                                       int(calcScreenScaleHeight(kArrowY)), kArrowZ);
+                                       int(calcScreenScaleHeight(kArrowY)), Z_ARROW);
     }
 }
 

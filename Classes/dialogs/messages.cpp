@@ -9,6 +9,7 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "scene/tutorial.h"
 #include "shop/gacha_main.h"
 
@@ -16,7 +17,6 @@ namespace {
 
 constexpr engine::Color kPink{233, 37, 164, 255};
 constexpr int kGachaClosed = 2403; // error code of the server
-constexpr int kArrowZ = 150;
 
 constexpr float kPageWidth = 440, kPageHeight = 200; // at 800 × 480
 constexpr float kPageRaise = 20;
@@ -35,7 +35,7 @@ void showTutorialArrow()
     if (step == 13 || step == 15 || step == 17) {
         pointAtMenu(*town);
     } else if (step == 8) {
-        town->tutorial_arraw(true, width - 235, 80, kArrowZ);
+        town->tutorial_arraw(true, width - 235, 80, Z_ARROW);
     }
 }
 

@@ -6,10 +6,9 @@
 #include "records/request_queues.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 
 namespace {
-
-constexpr int kWindowZ = 200;
 
 } // namespace
 
@@ -28,7 +27,7 @@ int openRaidPage(gameDialog& dialog)
 {
     if (dialog.m_scene) {
         auto window = gameMission::create(dialog.m_buildObjectID);
-        dialog.m_scene->add(window, kWindowZ);
+        dialog.m_scene->add(window, Z_TALK);
         if (mynetdata->raid_mission != 0) {
             window->setMissionRaidInfo(dialog.m_buildObjectX);
         }

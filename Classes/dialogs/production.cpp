@@ -17,6 +17,7 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "town/harvest.h"
 #include "widgets/pictures.h"
 
@@ -28,7 +29,6 @@ namespace {
 constexpr int kTypes = 2;
 constexpr int kFramesPerHour = 108000, kSecondsPerHour = 3600;
 constexpr int kFactoryCrystals = 4; // an hour; all four parts of the event's factory
-constexpr int kArrowZ = 150;
 
 std::string typeName(int type)
 {
@@ -144,7 +144,7 @@ int changeProduction(gameDialog& dialog)
                 .title = localText("ls00154", "生産"),
                 .message = message});
     if (gameScene* town = gameScene::sharedGameScene()) {
-        town->tutorial_arraw(false, 0, 0, kArrowZ);
+        town->tutorial_arraw(false, 0, 0, Z_ARROW);
     }
     deselectBuildings(dialog);
     return SE_DECIDE;

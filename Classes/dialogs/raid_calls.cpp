@@ -14,6 +14,7 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "town/citizens.h"
 #include "town/flight.h"
 #include "town/objects.h"
@@ -21,8 +22,6 @@
 #include <algorithm>
 
 namespace {
-
-constexpr int kNoticeZ = 300;
 
 MASTER_RAID* raidAt(int index)
 {
@@ -152,13 +151,13 @@ int callForRaid(gameDialog& dialog)
     }
     if (dialog.m_type == DIALOG_RAID_CALL && dialog.m_checked) {
         gameDialog::create(DIALOG_STAMINA_SHORT, localText("ls00055", "スタミナ不足エラー"), "")
-            ->showOn(town, kNoticeZ);
+            ->showOn(town, Z_OUTCOME);
         releaseRaidCharacters(dialog);
     } else if (isComplete(*raid)) {
         auto notice =
             gameDialog::create(DIALOG_RAID_COMPLETE, localText("ls03110", "召集実行エラー"),
                                localText("ls03112", "他のプレイヤーの行動により\n召集が完了しています。"));
-        notice->showOn(town, kNoticeZ);
+        notice->showOn(town, Z_OUTCOME);
     } else if (dialog.m_type == DIALOG_RAID_HELP) {
         helpFriend(*town);
     } else {

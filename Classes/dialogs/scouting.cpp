@@ -16,6 +16,7 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "town/effect_pool.h"
 
 namespace {
@@ -23,7 +24,7 @@ namespace {
 constexpr int kTicket = 102; // item
 constexpr engine::Color kWarning{255, 92, 92};
 constexpr float kEnglishSize = 14, kEnglishNameSize = 20, kFigureDrop = 36, kFactoryWidth = 180;
-constexpr int kTownZ = 105, kHelpZ = 200;
+constexpr int kHelpZ = 200;
 constexpr int kStars = 8;
 constexpr int kTopStep = 5; // of the event's building; above it the event is cleared
 
@@ -134,7 +135,7 @@ int scout(gameDialog& dialog)
     }
     if (searchItemVolume(kTicket) < 1) {
         releaseEventCharacters(dialog);
-        showNotice(town, kTownZ,
+        showNotice(town, Z_QUESTION,
                    {.kind = DIALOG_NOTICE,
                     .title = localText("ls03044", "スカウトチケット不足"),
                     .message = localText("ls03045", "スカウトチケットが不足しています。\n"

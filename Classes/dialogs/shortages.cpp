@@ -14,6 +14,7 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "shop/crystal_shop.h"
 
 #include <utility>
@@ -21,7 +22,6 @@
 namespace {
 
 constexpr int kPotionTab = 5;
-constexpr int kShopZ = 110;
 constexpr int kRecoveryCrystals = 10;
 constexpr int kDrink = 104, kHalfDrink = 105;       // items
 constexpr int kFullRecovery = 3, kHalfRecovery = 4; // what m_storageTicket says
@@ -173,7 +173,7 @@ void button_buy_cristal_Action(gameDialog& dialog, engine::Widget*)
 {
     dialog.close();
     if (gameScene* town = gameScene::sharedGameScene()) {
-        town->add(gameClystalShop::create(), kShopZ);
+        town->add(gameClystalShop::create(), Z_WINDOW);
     }
     playSound(SE_DECIDE);
 }

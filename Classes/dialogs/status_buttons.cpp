@@ -15,6 +15,7 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "town/combining.h"
 #include "town/town_index.h"
 
@@ -22,7 +23,7 @@
 
 namespace {
 
-constexpr int kQuestionZ = 105, kTownZ = 103;
+constexpr int kQuestionZ = 105;
 constexpr int kMissionUpgrade = 10023, kMissionColor = 10024, kMissionRebuild = 10026;
 constexpr int kChooseProduct = 21; // step of the tutorial
 constexpr int kFramesPerHour = 108000;

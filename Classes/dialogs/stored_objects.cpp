@@ -20,7 +20,6 @@
 
 namespace {
 
-constexpr int kStorageFullZ = 200;
 constexpr float kPictureWidth = 144;
 constexpr float kNarrow = 0.7f;
 
@@ -199,7 +198,7 @@ int storeSelected(gameDialog&)
     } else {
         gameDialog::create(DIALOG_NOTICE, localText("ls04008", "格納エラー"),
                            localText("ls04009", "格納制限数を超えています。\n格納を行えません。"))
-            ->showOn(town, kStorageFullZ);
+            ->showOn(town, Z_TALK);
     }
     return SE_DECIDE;
 }

@@ -14,13 +14,14 @@
 #include "records/session.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "scene/tutorial.h"
 
 #include <algorithm>
 
 namespace {
 
-constexpr int kPageZ = 200, kArrowZ = 150, kArrowRaise = 80;
+constexpr int kPageZ = 200, kArrowRaise = 80;
 constexpr int kToShop = 1; // clear_action_id
 constexpr int kStands = 1; // object id of a citizen's talk: what the figure does
 constexpr float kCitizenDrop = 70;
@@ -55,7 +56,7 @@ engine::Ref<gameDialog> tutorialDialog(int kind, const std::string& message = ""
 // Where to go on after the last page of a lesson.
 void pointOn(gameScene& town, gameDialog& dialog)
 {
-    const auto point = [&](float x, float y) { town.tutorial_arraw(true, int(x), int(y), kArrowZ); };
+    const auto point = [&](float x, float y) { town.tutorial_arraw(true, int(x), int(y), Z_ARROW); };
     switch (mynetdata->tutorial_num) {
     case 3:
         point(90, engine::director().visibleSize().height - 80);

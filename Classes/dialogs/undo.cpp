@@ -11,12 +11,12 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 
 #include <algorithm>
 
 namespace {
 
-constexpr int kWindowZ = 110;
 constexpr int kSecondPanel = 2;
 
 void walkOn(std::initializer_list<int> states)
@@ -135,7 +135,7 @@ int openOrderPage(gameDialog& dialog)
         rewards ? window->showOrderReward(true) : window->showOrderList(true);
     } else if (town) {
         gameMissionDialog::last_show_order = rewards ? ORDER_PAGE_REWARD : ORDER_PAGE_LIST;
-        town->childLayer = town->add(gameMissionDialog::create(MISSION_ORDER), kWindowZ);
+        town->childLayer = town->add(gameMissionDialog::create(MISSION_ORDER), Z_WINDOW);
     }
     return SE_DECIDE;
 }

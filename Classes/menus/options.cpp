@@ -10,6 +10,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "widgets/scroll_bar.h"
 
 #include <picojson.h>
@@ -378,6 +379,6 @@ void gameOption::button_shot_Action(engine::Widget*)
     close();
     gameDialog::create(DIALOG_SCREENSHOT, localText("ls00261", "スクリーンショット"),
                        localText("ls00262", "スクリーンショットを撮影しますか？"))
-        ->showOn(gameScene::sharedGameScene(), kDialogZ);
+        ->showOn(gameScene::sharedGameScene(), Z_WINDOW);
     playSound(SE_DECIDE);
 }

@@ -11,6 +11,7 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/profile_images.h"
 #include "widgets/scroll_bar.h"
@@ -19,7 +20,6 @@ namespace {
 
 constexpr float kFadeSeconds = 0.3f;
 constexpr float kArrowReach = 2;
-constexpr int kHelpZ = 103;
 constexpr int kDateLength = 10;
 constexpr int kEnglishNote = 10, kEnglishTerm = 12; // font sizes
 
@@ -172,7 +172,7 @@ void gameRanking::setWhose(Whose whose)
 void gameRanking::showHelp(const char* titleKey, const char* title, const char* textKey, const char* text)
 {
     gameDialog::create(DIALOG_NOTICE, localText(titleKey, title), localText(textKey, text))
-        ->showOn(gameScene::sharedGameScene(), kHelpZ);
+        ->showOn(gameScene::sharedGameScene(), Z_CARD);
 }
 
 // --- replies ---------------------------------------------------------------------------------------

@@ -23,7 +23,7 @@ enum Step : int {
     STEP_ACTOR = 2,
 };
 
-constexpr int kShieldZ = 1000, kBannerZ = 20001, kActorZ = 12345, kPageZ = 200;
+constexpr int kShieldZ = 1000, kBannerZ = 20001, kActorZ = 12345;
 constexpr float kBannerScale = 0.8f;
 constexpr float kHeadroom = 56; // that the camera looks above the place
 constexpr float kSkipHeight = 40;
@@ -137,7 +137,7 @@ void endShow(gameScene& town, int page)
     removeShow(town);
     mydata->mission_counter = STEP_BEGIN;
     mydata->scene_mode = SCENE_PLAY;
-    town.add(gameMissionDialog::create(page), kPageZ);
+    town.add(gameMissionDialog::create(page), Z_TALK);
 }
 
 void removeShow(gameScene& town)

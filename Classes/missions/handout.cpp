@@ -10,12 +10,12 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 
 #include <algorithm>
 
 namespace {
 
-constexpr int kNoticeZ = 1000, kTalkZ = 200;
 constexpr int kFirstLook = -1; // mission_window_level
 
 MASTER_MISSION* missionAt(int index)
@@ -26,7 +26,7 @@ MASTER_MISSION* missionAt(int index)
 
 void showNotice(gameScene& town, int mode, int index)
 {
-    town.add(gameMission::create(mode), kNoticeZ)->setMissionDetail(index);
+    town.add(gameMission::create(mode), Z_FRONT)->setMissionDetail(index);
 }
 
 } // namespace
@@ -44,7 +44,7 @@ void gameScene::setNormalMission(int index, bool openWindow)
             gameDialog::create(DIALOG_CITIZEN_TALK, mission->citizen_name, mission->citizen_start_message,
                                "chara_" + std::to_string(mission->mission_citizen_id));
         dialog->buildObjectID(mission->mission_citizen_id);
-        dialog->showOn(this, kNoticeZ);
+        dialog->showOn(this, Z_FRONT);
     }
     startMission(*mission);
     removeOffer(*this, *mission);
@@ -77,7 +77,7 @@ void gameScene::setOneMissionTenma(int mission_id)
     MASTER_MISSION& mission = **found;
     auto dialog = gameDialog::create(DIALOG_GUIDE_TALK, mission.mission_name, mission.citizen_start_message);
     dialog->buildObjectID(int(found - master_mission.begin()) + 1);
-    dialog->showOn(this, kTalkZ);
+    dialog->showOn(this, Z_TALK);
     mydata->mission_counter = 0;
     mission.sent_progress_value = 1;
     game_cont->mission_progress(mission_id, 1, 0);

@@ -14,13 +14,14 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "widgets/layout_helpers.h"
 
 #include <utility>
 
 namespace {
 
-constexpr int kDialogZ = 200, kQuestionZ = 300;
+constexpr int kQuestionZ = 300;
 constexpr float kClearedStamp = 0.5f, kFailedStamp = 0.6f;
 
 MASTER_RAID* raidAt(int index)
@@ -134,7 +135,7 @@ bool MissionPages::hasFriends()
         gameDialog::create(DIALOG_SHORTCUT, localText("ls01076", "協力要請"),
                            localText("ls01077", "協力要請をするには、フレンドが最低でも１人必要です。"));
     notice->buildObjectID(ACTION_FRIENDSHIP);
-    notice->showOn(gameScene::sharedGameScene(), kDialogZ);
+    notice->showOn(gameScene::sharedGameScene(), Z_TALK);
     return false;
 }
 
@@ -165,7 +166,7 @@ bool MissionPages::affordsRaid(int& stamina)
     close();
     if (raid) {
         gameDialog::create(DIALOG_STAMINA_SHORT, localText("ls00055", "スタミナ不足エラー"), "")
-            ->showOn(gameScene::sharedGameScene(), kDialogZ);
+            ->showOn(gameScene::sharedGameScene(), Z_TALK);
     }
     return false;
 }

@@ -19,8 +19,6 @@
 #include <iterator>
 
 namespace {
-constexpr int kPlainNoticeZ = 1000;
-constexpr int kLowNoticeZ = 300;
 constexpr int kStopSending = 99; // of the profile window's send states
 
 // The code itself says more than nothing.
@@ -94,7 +92,7 @@ void completeSiteStep(gameScene* town)
     if (town) {
         town->checkAreaBuild();
         if (town->isVisit()) {
-            showNotice(town, kPlainNoticeZ, workersNotice());
+            showNotice(town, Z_FRONT, workersNotice());
         }
     }
     mynetdata->unlock_called = false;
@@ -133,10 +131,10 @@ void townError(const std::string& api, int code)
         completeSiteStep(town);
         break;
     case Treatment::WorkersCalled:
-        showNotice(town, kPlainNoticeZ, workersNotice());
+        showNotice(town, Z_FRONT, workersNotice());
         break;
     case Treatment::NoConnection:
-        showNotice(town, kLowNoticeZ,
+        showNotice(town, Z_OUTCOME,
                    {.kind = DIALOG_NOTICE,
                     .title = localText("ls00436", "接続エラー"),
                     .message = localText("ls00437", "接続エラーが発生致しました。")});

@@ -17,6 +17,7 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "social/event_window.h"
 #include "town/flight.h"
 #include "widgets/pictures.h"
@@ -26,8 +27,6 @@
 // The running event: its factory, its building, its characters.
 
 namespace {
-constexpr int kDialogZ = 103;
-constexpr int kProfileZ = 200;
 constexpr int kFlightSound = 29;
 constexpr int kPointTextHeight = 50; // above the character
 constexpr std::size_t kProductKinds = 5;
@@ -57,7 +56,7 @@ void showBuilding(gameScene& town, int kind)
     auto dialog = gameDialog::create(kind, searchImageBuildName(net.event_tap_value), net.event_chara_str1,
                                      net.event_chara_str2);
     dialog->buildObjectID(net.event_tap_value);
-    dialog->showOn(&town, kDialogZ);
+    dialog->showOn(&town, Z_CARD);
 }
 
 void openTapped(gameScene& town)
@@ -72,13 +71,13 @@ void openTapped(gameScene& town)
     case EVENT_TAP_CHARACTER:
     case EVENT_TAP_FRIEND_CHARACTER:
         showNotice(
-            &town, kDialogZ,
+            &town, Z_CARD,
             {.kind = mynetdata->event_tap_state == EVENT_TAP_CHARACTER ? DIALOG_SCOUT : DIALOG_SCOUT_FRIEND,
              .title = localText("ls01028", "スカウトしよう！")});
         break;
     case EVENT_TAP_WINDOW:
         if (const auto window = gameEvent::create("123456789")) {
-            town.childLayer = town.add(window, kDialogZ);
+            town.childLayer = town.add(window, Z_CARD);
         }
         break;
     default:
@@ -114,7 +113,7 @@ void announce(const std::vector<Milestone>& rewards)
         } else if (reward.type == "object") {
             name = searchImageBuildName(reward.key);
         }
-        showNotice(gameScene::sharedGameScene(), kDialogZ,
+        showNotice(gameScene::sharedGameScene(), Z_CARD,
                    {.kind = DIALOG_BONUS_ITEM,
                     .title = localText("ls03015", "ボーナスアイテム"),
                     .message = localText("ls03016", "イベントポイント") +
@@ -155,7 +154,7 @@ void stepUpBuildings(int level)
         dialog->set_production(object->production_type - 1);
         dialog->buildObjectID(object->object_id);
         dialog->set_upgrade(level);
-        dialog->showOn(gameScene::sharedGameScene(), kDialogZ);
+        dialog->showOn(gameScene::sharedGameScene(), Z_CARD);
     }
 }
 
@@ -244,7 +243,7 @@ void eventResultReply(GameReply& reply)
     if (gameScene* town = gameScene::sharedGameScene()) {
         town->removeIndicator();
         if (const auto profile = gameProfile::create()) {
-            town->add(profile, kProfileZ);
+            town->add(profile, Z_TALK);
         }
     }
 }

@@ -10,12 +10,12 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "widgets/profile_images.h"
 
 // The player's profile, and what he does from the visit bar.
 
 namespace {
-constexpr int kDialogZ = 103;
 
 struct FriendDone
 {
@@ -58,7 +58,7 @@ void tell(const FriendDone& done)
     if (town && town->isVisit()) {
         town->showRelation();
     }
-    showNotice(town, kDialogZ,
+    showNotice(town, Z_CARD,
                {.kind = DIALOG_NOTICE,
                 .title = textOf(done.title),
                 .message = formatText(textOf(done.message), mynetdata->nickname) + textOf(done.rest)});
@@ -136,6 +136,6 @@ void friendGoodReply(GameReply& reply)
                  : localText("ls03034", "「Good!」をしました。\n") +
                        localText("ls00332",
                                  "本日はこれ以上「Good!」をすることが出来ません。\n明日までお待ち下さい。");
-    showNotice(gameScene::sharedGameScene(), kDialogZ,
+    showNotice(gameScene::sharedGameScene(), Z_CARD,
                {.kind = DIALOG_NOTICE, .title = "Good!", .message = message});
 }

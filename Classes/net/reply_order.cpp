@@ -14,13 +14,13 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 
 #include <algorithm>
 
 // Production orders: what was delivered, by the player and by friends.
 
 namespace {
-constexpr int kDialogZ = 200;
 constexpr int kNewOrderEvent = 2; // MyData::order_start_state
 
 void removeHelpIcons()
@@ -103,7 +103,7 @@ void orderClearReply(GameReply& reply)
 
     auto dialog = gameDialog::create(DIALOG_ORDER_MISSION_CLEAR, localText("ls08529", "オーダー達成！"), "");
     dialog->m_values = {cleared, row ? columnInt(*row, "clear_reward_id") : 0};
-    dialog->showOn(gameScene::sharedGameScene(), kDialogZ);
+    dialog->showOn(gameScene::sharedGameScene(), Z_TALK);
 }
 
 void orderHelpReply(GameReply& reply)
@@ -114,7 +114,7 @@ void orderHelpReply(GameReply& reply)
     if (gameScene* town = gameScene::sharedGameScene()) {
         town->checkMissionAction(ACTION_HELP, 0, 1);
         town->removeIndicator();
-        showNotice(town, kDialogZ,
+        showNotice(town, Z_TALK,
                    {.kind = DIALOG_NOTICE,
                     .title = localText("ls08530", "協力完了"),
                     .message = localText(
@@ -128,7 +128,7 @@ void orderCallReply(GameReply& reply)
 {
     connection::parseUserOrderMissionData(reply.reply);
     removeTownIndicator();
-    showNotice(gameScene::sharedGameScene(), kDialogZ,
+    showNotice(gameScene::sharedGameScene(), Z_TALK,
                {.kind = DIALOG_NOTICE,
                 .title = localText("ls00229", "協力要請完了"),
                 .message = localText("ls07018", "フレンドに協力を要請しました。")});

@@ -18,13 +18,13 @@
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/presents.h"
+#include "scene/touch_gate.h"
 
 #include <algorithm>
 
 // Two boxes share present_list: the operators' presents in the news window, and the town's present box.
 
 namespace {
-constexpr int kDialogZ = 300;
 
 struct PresentName
 {
@@ -165,7 +165,7 @@ std::string reasonOf(const PRESENT_LIST& present)
 void showReceived(const std::string& title, const std::string& message)
 {
     removeTownIndicator();
-    showNotice(gameScene::sharedGameScene(), kDialogZ,
+    showNotice(gameScene::sharedGameScene(), Z_OUTCOME,
                {.kind = DIALOG_PRESENTS_RECEIVED, .title = title, .message = message});
 }
 

@@ -16,14 +16,13 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 
 #include <algorithm>
 
 // Raids: one breaks out, friends are called, points come together, it is cleared or fails.
 
 namespace {
-constexpr int kMissionZ = 200;
-constexpr int kDialogZ = 300;
 
 // The raid that the player acts on.
 MASTER_RAID* calledRaid()
@@ -34,7 +33,7 @@ MASTER_RAID* calledRaid()
 
 void showPage(gameScene& town, int mode)
 {
-    town.add(gameMissionDialog::create(mode), kMissionZ);
+    town.add(gameMissionDialog::create(mode), Z_TALK);
 }
 
 void raidFailed(gameScene& town)
@@ -99,7 +98,7 @@ void showCallDialog(gameScene& town, const connection& from, const MASTER_RAID& 
     dialog->buildObjectID(from.mode);
     dialog->buildObjectX(indexOf(raid));
     dialog->m_checked = stamina_short;
-    dialog->showOn(&town, kDialogZ);
+    dialog->showOn(&town, Z_OUTCOME);
 }
 
 void confirmCall(gameScene& town, const connection& from, const MASTER_RAID& raid)
@@ -304,7 +303,7 @@ void raidHelpReply(GameReply&)
     if (gameScene* town = gameScene::sharedGameScene()) {
         town->removeIndicator();
         town->checkMissionAction(ACTION_HELP, 0, 1);
-        showNotice(town, kDialogZ,
+        showNotice(town, Z_OUTCOME,
                    {.kind = DIALOG_NOTICE,
                     .title = localText("ls03118", "召集完了"),
                     .message = localText(

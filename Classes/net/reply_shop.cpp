@@ -12,13 +12,13 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "shop/crystal_shop.h"
 #include "shop/purchase.h"
 
 // Crystals: bought in the store, or made of their pieces.
 
 namespace {
-constexpr int kDialogZ = 103;
 constexpr int kPieces = 5; // items 1 to 5
 constexpr int kExchangeSound = 5;
 
@@ -44,7 +44,7 @@ void exchangeCristalReply(GameReply& reply)
         shop->showConversionAgain();
     }
     playSound(kExchangeSound);
-    showNotice(shop ? static_cast<engine::Node*>(shop) : town, kDialogZ,
+    showNotice(shop ? static_cast<engine::Node*>(shop) : town, Z_CARD,
                {.kind = DIALOG_NOTICE,
                 .title = localText("ls00067", "クリスタル変換"),
                 .message = formatText(localText("ls01099", "クリスタルを変換し、\n%d個になりました。"),

@@ -12,13 +12,13 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 
 #include <algorithm>
 
 // Sites open step by step: by the player, by friends, or at once for crystals.
 
 namespace {
-constexpr int kDialogZ = 105;
 constexpr std::size_t kDateLength = 18;
 
 MASTER_MISSION* chosenSite()
@@ -32,7 +32,7 @@ void showSiteDialog(int kind, const std::string& title, const std::string& messa
     auto dialog = gameDialog::create(kind, title, message);
     dialog->buildObjectID(mynetdata->area_value);
     dialog->m_siteUnlockId = mynetdata->area_point;
-    dialog->showOn(gameScene::sharedGameScene(), kDialogZ);
+    dialog->showOn(gameScene::sharedGameScene(), Z_QUESTION);
 }
 
 void playSiteEffect()

@@ -17,6 +17,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "social/event_window.h"
 #include "social/friend_window.h"
 
@@ -26,7 +27,6 @@
 // the menu queue; the visitor's change of the map goes through the game queue.
 
 namespace {
-constexpr int kMissionZ = 200;
 constexpr const char* kFriends = "Agree";
 
 bool visitsFriend()
@@ -225,7 +225,7 @@ void offerOrderHelp(gameScene& town)
     const FriendOrderMissionData* orders = mynetdata->friend_order_mission.get();
     if (mynetdata->raid_time <= 0 && visitsFriend() && orders &&
         isOrderMissionDateEnable(orders->searchCoopOrderMissionEventId())) {
-        town.add(gameMissionDialog::create(MISSION_ORDER_FRIEND), kMissionZ);
+        town.add(gameMissionDialog::create(MISSION_ORDER_FRIEND), Z_TALK);
     }
 }
 

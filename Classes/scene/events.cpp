@@ -28,7 +28,6 @@ namespace {
 constexpr int kParts = 4;
 constexpr int kHighestGrade = 6, kHighestLook = 4;
 constexpr int kBannerFrames = 25, kBannerZ = 10000, kBannerOpacity = 110;
-constexpr int kNoticeZ = 105;
 constexpr int kUpgradeEffect = 15;
 
 Cell placeOf(const std::string& kind, Cell otherwise = {})
@@ -248,7 +247,7 @@ void gameScene::showFactoryUpgrade()
     dialog->buildObjectID(mynetdata->factory_object_id);
     dialog->set_upgrade(mynetdata->factory_level - 1);
     dialog->set_production(slot);
-    dialog->showOn(this, kNoticeZ);
+    dialog->showOn(this, Z_QUESTION);
     setEventFactoryLevel(mynetdata->factory_level);
 }
 

@@ -26,8 +26,6 @@
 
 namespace {
 
-constexpr int kReceivedZ = 300;
-
 constexpr PresentLook kLooks[] = {
     {"object", nullptr, nullptr, nullptr, 999, true},
     {"central_object", nullptr, nullptr, nullptr, 999, true},
@@ -93,7 +91,7 @@ void endReceiving(gameScene& town)
         std::exchange(mydata->present_left_behind, false)
             ? localText("ls04011", "格納制限数を超えています。\nプレゼントを受け取りできません。")
             : localText("ls04002", "プレゼントを全て受け取りました。"))
-        ->showOn(&town, kReceivedZ);
+        ->showOn(&town, Z_OUTCOME);
 }
 
 } // namespace

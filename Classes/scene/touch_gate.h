@@ -10,9 +10,11 @@ enum TownZ : int {
     Z_QUESTION = 105,
     Z_WINDOW = 110,
     Z_NEWS = 120,
-    Z_ARROW = 150, // of the tutorial
-    Z_TALK = 200,
+    Z_ARROW = 150,   // of the tutorial
+    Z_TALK = 200,    // the guide; windows of requests, raids and orders
+    Z_OUTCOME = 300, // of what those asked for
     Z_LOADING = 999,
+    Z_FRONT = 1000, // dialogs over all of that
     Z_INDICATOR = 1000,
     Z_NOTICE = 1010, // of the connection
     Z_LAST_NOTICE = 2000,

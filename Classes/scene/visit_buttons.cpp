@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr int kWindowZ = 100, kAskZ = 110, kHintZ = 103, kTradeZ = 2, kTradeTag = 2;
+constexpr int kTradeZ = 2, kTradeTag = 2;
 constexpr const char* kOwn = "123456789"; // the windows know whose town is shown
 
 enum Button : int { // tags
@@ -76,13 +76,13 @@ void ask(gameScene& town, const Question& question)
         text += localText(question.endKey, question.end);
     }
     gameDialog::create(question.kind, localText(question.titleKey, question.title), text)
-        ->showOn(&town, kAskZ);
+        ->showOn(&town, Z_WINDOW);
 }
 
 template <class Window> void openOver(gameScene& town, const engine::Ref<Window>& window)
 {
     if (window) {
-        town.childLayer = town.add(window, kWindowZ);
+        town.childLayer = town.add(window, Z_MAIN_MENU);
     }
 }
 
@@ -115,7 +115,7 @@ void sayGood(gameScene& town)
         gameDialog::create(
             DIALOG_NOTICE, "Good!",
             localText("ls00332", "本日はこれ以上「Good!」をすることが出来ません。\n明日までお待ち下さい。"))
-            ->showOn(&town, kHintZ);
+            ->showOn(&town, Z_CARD);
     }
 }
 
@@ -172,7 +172,7 @@ void gameScene::button_visit_Action(engine::Widget* tapped)
         gameDialog::create(DIALOG_NOTICE, localText("ls00333", "「Good!」について"),
                            localText("ls00334", "お気に入りの町には、「Good!」をタップしてあげましょう。\n"
                                                 "「Good!」は1日10回までタップすることができます。"))
-            ->showOn(this, kHintZ);
+            ->showOn(this, Z_CARD);
         return;
     case TRADE:
         openTrade(*this);

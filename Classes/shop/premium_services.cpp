@@ -13,6 +13,7 @@
 #include "records/shop_records.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "shop/premium_menu.h"
 #include "widgets/layout_helpers.h"
 
@@ -20,7 +21,7 @@
 
 namespace {
 
-constexpr int kResultZ = 110, kNoticeOverMenu = 300;
+constexpr int kNoticeOverMenu = 300;
 constexpr int kPrice = 1;
 constexpr int kMostCrystals = 9'999;
 constexpr int kMostOfClass = 998; // stored ones that leave room for more
@@ -118,12 +119,12 @@ void gamePremiumMenu::button_allHarvest_run_Action(engine::Widget*)
         return;
     }
     if (crystalAll() < kPrice) {
-        showNotice(town, kResultZ, crystalsShort());
+        showNotice(town, Z_WINDOW, crystalsShort());
     } else if (town->get_all_item()) {
         all_harvest.active = true;
         crystalSub(kPrice);
     } else {
-        showNotice(town, kResultZ,
+        showNotice(town, Z_WINDOW,
                    {.kind = DIALOG_NOTICE,
                     .title = localText("ls00068", "エラー"),
                     .message = localText("ls00284", "回収するものがありませんでした。")});
@@ -155,7 +156,7 @@ void gamePremiumMenu::button_storeAll_Action(engine::Widget*)
     if (m_state == Storing && town) {
         m_state = Main;
         removeFromParent();
-        showNotice(town, kResultZ, storeEverything(*town));
+        showNotice(town, Z_WINDOW, storeEverything(*town));
         playSound(SE_DECIDE);
     }
 }

@@ -10,6 +10,7 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "social/event_window.h"
 
 #include <algorithm>
@@ -20,7 +21,7 @@ constexpr engine::Vec2 kListPlace{400, 186};
 constexpr engine::Size kListSize{660, 217};
 constexpr float kRowGap = 10;
 constexpr engine::Color kFriendRankInk{29, 171, 185, 255};
-constexpr int kRulesZ = 103, kEnglishNote = 10;
+constexpr int kEnglishNote = 10;
 constexpr std::size_t kHourAt = 11, kMinuteAt = 14; // in a date text
 
 std::string piece(const std::string& text, std::size_t at)
@@ -131,5 +132,5 @@ void gameEvent::showRules()
     const EVENT_DATA* event = runningEvent();
     gameDialog::create(DIALOG_EVENT_RANKING_REWARDS, localText("ls03031", "ランキング詳細"),
                        event ? event->event_reward_message : "")
-        ->showOn(gameScene::sharedGameScene(), kRulesZ);
+        ->showOn(gameScene::sharedGameScene(), Z_CARD);
 }

@@ -27,8 +27,7 @@ namespace {
 constexpr int kRecommended = 7, kRoads = 14;
 constexpr int kTabOfCategory[] = {8, 9, 11, 10, 13, 14, 12, 13, 13, 13, 13, 13};
 constexpr int kShortcutCategories = 7;
-constexpr int kArrowX = 90, kArrowFromTop = 80, kArrowZ = 150;
-constexpr int kConfirmZ = 103;
+constexpr int kArrowX = 90, kArrowFromTop = 80;
 constexpr int kMostCrystals = 9999;
 
 constexpr engine::Color kPrice{0, 160, 160, 255}, kLockedPrice = kCellText;
@@ -241,7 +240,7 @@ void gameScene::set_buildwindow()
 
     const int step = mynetdata->tutorial_num, tab = mydata->list_tab;
     if ((step == 15 && tab == 11) || (step == 13 && tab == 13) || (step == 17 && tab == 8)) {
-        tutorial_arraw(true, kArrowX, int(engine::director().visibleSize().height) - kArrowFromTop, kArrowZ);
+        tutorial_arraw(true, kArrowX, int(engine::director().visibleSize().height) - kArrowFromTop, Z_ARROW);
     }
 }
 
@@ -260,15 +259,15 @@ void gameScene::select_buildConfirm(int x, int y, int row)
     dialog->buildObjectX(x);
     dialog->buildObjectY(y);
     dialog->buildObjectID(object_id);
-    dialog->showOn(this, kConfirmZ);
+    dialog->showOn(this, Z_CARD);
     mydata->scene_mode = SCENE_BUILD_CONFIRM;
     mydata->list_index = row;
     switch (mynetdata->tutorial_num) {
     case 13:
     case 15:
     case 17:
-        tutorial_arraw(false, 0, 0, kArrowZ);
-        tutorial_arraw(true, 300, 120, kArrowZ);
+        tutorial_arraw(false, 0, 0, Z_ARROW);
+        tutorial_arraw(true, 300, 120, Z_ARROW);
         break;
     case 3:
         tutorial_check(true);

@@ -17,6 +17,7 @@
 #include "records/text.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "town/harvest.h"
 
 // Everything that is ready, at once, and what it has brought.
@@ -38,7 +39,7 @@ constexpr Item kItems[] = {
 using Held = std::array<int, std::size(kItems)>;
 
 constexpr const char* kShield = "non_touch";
-constexpr int kShieldZ = 991, kResultZ = 110;
+constexpr int kShieldZ = 991;
 constexpr int kWaitFrames = 60, kStillFrames = 10;
 constexpr int kProductCoins = 0, kManyCoins = 18, kCoins = 28; // effects
 
@@ -170,7 +171,7 @@ void gameScene::setAllHarvestResult()
     removeShield(*this);
     gameDialog::create(DIALOG_HARVEST_RESULT, localText("ls00275", "一括回収リザルト"),
                        formatNumber(harvest.coins_after - harvest.coins_before), gainedItems(harvest))
-        ->showOn(this, kResultZ);
+        ->showOn(this, Z_WINDOW);
     harvest.active = false;
     harvest.settle = harvest.wait = 0;
 }

@@ -17,7 +17,6 @@
 
 namespace {
 
-constexpr int kNoticeZ = 105, kCrystalNoticeZ = 120, kStaminaNoticeZ = 200;
 constexpr int kMostCrystals = 9999;
 constexpr int kStaminaShine = 23, kCrystalShine = 24; // effects
 
@@ -28,24 +27,22 @@ struct Shortage
 };
 constexpr const char* kPowerFirst = "このままでは電力不足になってしまいます。\n先に建物を格納するか売却し、\n"
                                     "消費電力を抑える必要があります。";
-constexpr Shortage kNoCoins{DIALOG_NOTICE, kNoticeZ,  "ls00052",
-                            "コイン不足",  "ls00051", "コイン不足で建物を建てることが出来ません。"};
+constexpr Shortage kNoCoins{DIALOG_NOTICE, Z_QUESTION, "ls00052",
+                            "コイン不足",  "ls00051",  "コイン不足で建物を建てることが出来ません。"};
 constexpr Shortage kNoPower{
-    DIALOG_NOTICE, kNoticeZ,  "ls00054",
-    "電力不足",    "ls00053", "電力不足で建物を建てることが出来ません。\n発電所を増設してください。"};
-constexpr Shortage kNoPowerForPoints{DIALOG_NOTICE,        kNoticeZ,  "ls07003",
-                                     "ポイント交換エラー", "ls07004", kPowerFirst};
-constexpr Shortage kNoPowerForSale{DIALOG_NOTICE, kNoticeZ, "ls07005", "売却エラー", "ls07006", kPowerFirst};
-constexpr Shortage kNoPowerForStoring{DIALOG_NOTICE, kNoticeZ,  "ls07007",
-                                      "格納エラー",  "ls07008", kPowerFirst};
-constexpr Shortage kNoCrystals{DIALOG_CRYSTALS_SHORT,  kCrystalNoticeZ, "ls00026",
-                               "クリスタル不足エラー", "ls00036",       "クリスタルが不足しています！"};
-constexpr Shortage kCrystalQuestion{DIALOG_BUILD_CRYSTALS,
-                                    kCrystalNoticeZ,
-                                    "ls01600",
-                                    "クリスタル消費確認",
-                                    "ls01601",
-                                    "クリスタルを消費して、選択中の\n建物を建設します。\nよろしいですか？"};
+    DIALOG_NOTICE, Z_QUESTION, "ls00054",
+    "電力不足",    "ls00053",  "電力不足で建物を建てることが出来ません。\n発電所を増設してください。"};
+constexpr Shortage kNoPowerForPoints{DIALOG_NOTICE,        Z_QUESTION, "ls07003",
+                                     "ポイント交換エラー", "ls07004",  kPowerFirst};
+constexpr Shortage kNoPowerForSale{DIALOG_NOTICE, Z_QUESTION, "ls07005",
+                                   "売却エラー",  "ls07006",  kPowerFirst};
+constexpr Shortage kNoPowerForStoring{DIALOG_NOTICE, Z_QUESTION, "ls07007",
+                                      "格納エラー",  "ls07008",  kPowerFirst};
+constexpr Shortage kNoCrystals{DIALOG_CRYSTALS_SHORT,  Z_NEWS,    "ls00026",
+                               "クリスタル不足エラー", "ls00036", "クリスタルが不足しています！"};
+constexpr Shortage kCrystalQuestion{
+    DIALOG_BUILD_CRYSTALS, Z_NEWS,    "ls01600",
+    "クリスタル消費確認",  "ls01601", "クリスタルを消費して、選択中の\n建物を建設します。\nよろしいですか？"};
 
 void tell(gameScene& town, const Shortage& shortage)
 {
@@ -60,7 +57,7 @@ bool payStamina(gameScene& town, int cost)
     if (net.stamina < cost) {
         if (!isDialogOpen()) {
             gameDialog::create(DIALOG_STAMINA_SHORT, localText("ls00055", "スタミナ不足エラー"), "")
-                ->showOn(&town, kStaminaNoticeZ);
+                ->showOn(&town, Z_TALK);
         }
         return false;
     }

@@ -26,8 +26,7 @@
 
 namespace {
 
-constexpr int kArrowZ = 150, kArrowRaise = 80;
-constexpr int kDialogZ = 105;
+constexpr int kArrowRaise = 80;
 constexpr int kReach = 2; // cells around an object from which it can be grabbed
 constexpr int kMissionCombine = 10025, kMissionRebuild = 10026;
 constexpr int kLessonHouse = 1; // object id
@@ -76,7 +75,7 @@ void pointAtHouse(gameScene& town)
         mydata->tutorial_cell_x = cell.x;
         mydata->tutorial_cell_y = cell.y;
         const engine::Vec2 place = screenPointOf(cell);
-        town.tutorial_arraw(true, int(place.x), int(place.y) + kArrowRaise, kArrowZ);
+        town.tutorial_arraw(true, int(place.x), int(place.y) + kArrowRaise, Z_ARROW);
     }
 }
 
@@ -99,7 +98,7 @@ void askToCombine(gameScene& town)
         return;
     }
     gameDialog::create(DIALOG_COMBINE, localText("ls01125", "合成確認"), "合成しますか？")
-        ->showOn(&town, kDialogZ);
+        ->showOn(&town, Z_QUESTION);
     town.setOneMissionTenma(kMissionCombine);
     playSound(SE_DECIDE);
 }
@@ -118,7 +117,7 @@ void askToRebuild(gameScene& town)
         dialog->m_categoryType = searchImageBuildCategoryType(object.object_id);
         dialog->set_color(object.color);
         dialog->set_dir(object.direction);
-        dialog->showOn(&town, kDialogZ);
+        dialog->showOn(&town, Z_QUESTION);
         town.setOneMissionTenma(kMissionRebuild);
         playSound(SE_DECIDE);
         return;

@@ -15,6 +15,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "town/effect_pool.h"
 #include "town/harvest.h"
 #include "town/town_index.h"
@@ -29,7 +30,6 @@ constexpr int kOdds = 10000;
 constexpr int kFirstItem = 101, kLastItem = 105, kLastPiece = 5, kScoutTicket = 102;
 constexpr int kGridSide = 48, kNearest = 2000;
 constexpr int kBurst = 20, kPickedUp = 2, kToCrystals = 1, kToStorage = 2; // effect, flight, its targets
-constexpr int kTalkZ = 1000;
 
 bool wins(std::int64_t odds)
 {
@@ -143,7 +143,7 @@ void talk(gameScene& town, int chara_id)
         gameDialog::create(DIALOG_CITIZEN_TALK, citizen ? columnLocalText(*citizen, "citizen_name") : "Tips",
                            message, "chara_" + std::to_string(chara_id));
     dialog->buildObjectID(chara_id);
-    dialog->showOn(&town, kTalkZ);
+    dialog->showOn(&town, Z_FRONT);
 }
 
 } // namespace

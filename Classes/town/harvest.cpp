@@ -33,8 +33,7 @@
 
 namespace {
 
-constexpr float kDrift = 10; // that the camera may move in a stroke
-constexpr int kDialogZ = 110;
+constexpr float kDrift = 10;       // that the camera may move in a stroke
 constexpr int kCleaningBonus = 10; // percent each
 constexpr int kMostCleanings = 10;
 constexpr int kFriendsInterval = 2'592'000; // frames until a friend's building wants help again
@@ -261,13 +260,13 @@ bool offerHelp(gameScene& town, int index, const Tap&)
             (*row)->friend_production_quantity >= (*row)->friend_production_quantity_max) {
             gameDialog::create(DIALOG_NOTICE, localText("ls08528", "ミッション協力不可能"),
                                localText("ls08527", "すでにフレンドが協力できる\n制限数に達しています。"))
-                ->showOn(&town, kDialogZ);
+                ->showOn(&town, Z_WINDOW);
             return true;
         }
     }
     mydata->coop_production_id = product;
     mydata->coop_building_index = index;
-    town.add(gameMissionDialog::create(kOrderHelpWindow), kDialogZ);
+    town.add(gameMissionDialog::create(kOrderHelpWindow), Z_WINDOW);
     return true;
 }
 

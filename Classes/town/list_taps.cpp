@@ -26,7 +26,6 @@ namespace {
 constexpr engine::Color kPressed{192, 192, 192};
 constexpr float kPressedScale = 1.1f, kPressSeconds = 0.05f;
 constexpr float kTapWay = 20; // farther, and the finger scrolls
-constexpr int kNoticeZ = 110, kStorageNoticeZ = 200;
 constexpr int kItemTab = 5, kBackgroundTab = 6;
 constexpr int kFirstBackground = 6000; // object id of the backgrounds in the storage
 constexpr int kTutorialList = 18;      // up to this step only the first entry reacts
@@ -101,7 +100,7 @@ void tellUnlock(gameScene& town, int object_id)
                        localText("ls00056", "街の人口") +
                            formatNumber(level ? columnInt(*level, "population") : 0) +
                            localText("ls00057", "人達成で解放されます。"))
-        ->showOn(&town, kNoticeZ);
+        ->showOn(&town, Z_WINDOW);
 }
 
 void useItem(gameScene& town, int code)
@@ -109,7 +108,7 @@ void useItem(gameScene& town, int code)
     const auto ask = [&](int kind, const std::string& title, const std::string& message, int potion = 0) {
         auto dialog = gameDialog::create(kind, title, message);
         dialog->storageTicket(potion);
-        dialog->showOn(&town, kNoticeZ);
+        dialog->showOn(&town, Z_WINDOW);
     };
     switch (code / 100) {
     case 5004:
@@ -154,7 +153,7 @@ void receivePresent(gameScene& town, int row)
         gameDialog::create(
             DIALOG_NOTICE, localText("ls04010", "受け取りエラー"),
             localText("ls04011", "格納制限数を超えています。\nプレゼントを受け取りできません。"))
-            ->showOn(&town, kStorageNoticeZ);
+            ->showOn(&town, Z_TALK);
     }
 }
 

@@ -19,7 +19,6 @@ namespace {
 
 constexpr int kPendingOpacity = 128;
 constexpr engine::Color kFits{255, 255, 255}, kBlocked{255, 0, 0};
-constexpr int kArrowZ = 150;
 constexpr int kMissionPlaceRoad = 10022;
 
 // Where the tools stand around the object's cell, in pixels of the screen.
@@ -72,7 +71,7 @@ void pointArrow(gameScene& town)
                                   object->grid_y == mydata->tutorial_cell_y;
                        });
     if (moved || step == 5 || step == 13 || step == 15 || step == 17) {
-        town.tutorial_arraw(end->visible(), int(end->x()), int(end->y()) + 36, kArrowZ);
+        town.tutorial_arraw(end->visible(), int(end->x()), int(end->y()) + 36, Z_ARROW);
     }
 }
 

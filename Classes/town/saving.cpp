@@ -18,6 +18,7 @@
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "scene/touch_gate.h"
 #include "town/effect_pool.h"
 #include "town/objects.h"
 #include "town/placing.h"
@@ -27,8 +28,6 @@
 // The end of every placing: kept, with what it costs and the news for the server, or given up.
 
 namespace {
-
-constexpr int kNoRoomZ = 103, kArrowZ = 150;
 
 void play(int sound)
 {
@@ -391,7 +390,7 @@ int gameScene::buildComp()
         return SE_BUILD2;
     }
     if (mynetdata->tutorial_num == 17) {
-        tutorial_arraw(false, 0, 0, kArrowZ);
+        tutorial_arraw(false, 0, 0, Z_ARROW);
         mynetdata->tutorial_sub = 1;
         setIndicator(0);
     }
@@ -483,10 +482,10 @@ void gameScene::check_build_cancel()
     }
     gameDialog::create(DIALOG_NOTICE, localText("ls07001", "建設"),
                        localText("ls07002", "付近に建設可能な場所がありません"))
-        ->showOn(this, kNoRoomZ);
+        ->showOn(this, Z_CARD);
     setModeGame();
     setAllFieldGrid(false, false, 0);
     if (mynetdata->tutorial_num < TUTORIAL_MAX) {
-        tutorial_arraw(false, 0, 0, kArrowZ);
+        tutorial_arraw(false, 0, 0, Z_ARROW);
     }
 }

@@ -29,7 +29,6 @@
 
 namespace {
 
-constexpr int kDialogZ = 103;
 constexpr int kMissionColor = 10024;
 constexpr int kMostShown = 99999999;
 
@@ -52,7 +51,7 @@ std::vector<const Build_Object*> selection()
 
 void refuse(gameScene& town, const char* key, const char* japanese)
 {
-    showNotice(&town, kDialogZ,
+    showNotice(&town, Z_CARD,
                {.kind = DIALOG_NOTICE,
                 .title = localText("ls00068", "エラー"),
                 .message = localText(key, japanese)});
@@ -82,7 +81,7 @@ void ask(gameScene& town, const Question& question, const Build_Object& first, b
                           : gameDialog::create(question.one, question.titleOfOne,
                                                searchImageBuildName(first.object_id), sum);
     dialog->buildObjectID(first.object_id);
-    dialog->showOn(&town, kDialogZ);
+    dialog->showOn(&town, Z_CARD);
 }
 
 void credit(const Build_Object& object, int action)
@@ -209,7 +208,7 @@ void gameScene::button_design_color_Action(engine::Widget*)
     }
     const std::string title = localText("ls00092", "カラー変更");
     if (!UnlockCheck(ACTION_COLOR)) {
-        showNotice(this, kDialogZ,
+        showNotice(this, Z_CARD,
                    {.kind = DIALOG_NOTICE, .title = title, .message = lockedText(ACTION_COLOR)});
         return;
     }
@@ -221,7 +220,7 @@ void gameScene::button_design_color_Action(engine::Widget*)
         dialog->buildObjectX(object.grade);
         dialog->buildObjectY(object.color);
         dialog->sellPrice(object.color);
-        dialog->showOn(this, kDialogZ);
+        dialog->showOn(this, Z_CARD);
         setOneMissionTenma(kMissionColor);
     } else {
         refuse(*this, "ls00101", "カラー変更は建物単体の選択のみ可能です。");

@@ -12,6 +12,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "town/effect_pool.h"
 #include "town/objects.h"
 #include "town/placing.h"
@@ -22,7 +23,6 @@
 
 namespace {
 
-constexpr int kQuestionZ = 105;
 constexpr int kMost = 999; // of each class but buildings
 
 bool isStorable(const Build_Object& object)
@@ -74,7 +74,7 @@ void gameScene::button_design_strage_Action(engine::Widget*)
         auto dialog = gameDialog::create(DIALOG_STORE, localText("ls00093", "格納"),
                                          searchImageBuildName(first->object_id));
         dialog->buildObjectID(first->object_id);
-        dialog->showOn(this, kQuestionZ);
+        dialog->showOn(this, Z_QUESTION);
     }
 }
 

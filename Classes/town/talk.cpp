@@ -30,7 +30,6 @@
 
 namespace {
 
-constexpr int kTalkZ = 200, kTipZ = 1000;
 constexpr int kGuide = 1, kCat = 2; // character ids
 constexpr int kBuildAction = 1;
 constexpr int kHint = 4; // mission_type_id
@@ -225,7 +224,7 @@ void giveHint(gameScene& town, MASTER_MISSION& mission, int index, int tag)
         auto dialog =
             gameDialog::create(DIALOG_GUIDE_TALK, mission.mission_name, mission.citizen_start_message);
         dialog->buildObjectID(index + 1);
-        dialog->showOn(&town, kTalkZ);
+        dialog->showOn(&town, Z_TALK);
     }
     game_cont->mission_progress(mission.mission_id, mission.sent_progress_value, 0);
 }
@@ -288,7 +287,7 @@ void gameScene::setCharaTalkEvent0(int tag)
         messages.push_back(columnLocalText(row, "advice_message"));
     }
     if (!messages.empty()) {
-        gameDialog::create(DIALOG_GUIDE_TALK, adviceTitle(), anyOf(messages))->showOn(this, kTalkZ);
+        gameDialog::create(DIALOG_GUIDE_TALK, adviceTitle(), anyOf(messages))->showOn(this, Z_TALK);
     }
     removeBalloon(*this, tag);
 }
@@ -307,7 +306,7 @@ void gameScene::setCharaTalkEvent1(int tag, int chara_id, int subcategory)
         gameDialog::create(DIALOG_CITIZEN_TALK, title, tip ? tipOf(chara_id) : wishOf(chara_id, subcategory),
                            "chara_" + std::to_string(chara_id));
     dialog->buildObjectID(chara_id);
-    dialog->showOn(this, tip ? kTipZ : kTalkZ);
+    dialog->showOn(this, tip ? Z_FRONT : Z_TALK);
     removeBalloon(*this, tag);
 }
 

@@ -26,7 +26,6 @@
 
 namespace {
 
-constexpr int kInfoZ = 103, kRepairZ = 105;
 constexpr int kCoinLesson = 6, kFactoryLesson = 21; // tutorial_num
 constexpr int kDrags = 5;                           // moves with which a drag ends
 enum EventInfo { EVENT_FACTORY = 1, EVENT_BUILDING = 2 };
@@ -100,11 +99,11 @@ void showInfo(gameScene& town, const Build_Object& object)
     } else if (object.icon_state == ICON_BROKEN) {
         auto dialog = gameDialog::create(DIALOG_REPAIR, localText("ls00158", "修理"), "");
         dialog->buildObjectID(id);
-        dialog->showOn(&town, kRepairZ);
+        dialog->showOn(&town, Z_QUESTION);
     } else {
         auto dialog = gameDialog::create(DIALOG_BUILDING, searchImageBuildName(id), info.values, info.labels);
         dialog->buildObjectID(id);
-        dialog->showOn(&town, kInfoZ);
+        dialog->showOn(&town, Z_CARD);
     }
 }
 
@@ -113,7 +112,7 @@ void showCityHall(gameScene& town, const Build_Object& hall)
     auto dialog = gameDialog::create(DIALOG_CITYHALL, searchImageBuildName(hall.object_id), "");
     dialog->buildObjectID(mynetdata->cityhall_id);
     dialog->set_upgrade(hall.grade);
-    dialog->showOn(&town, kInfoZ);
+    dialog->showOn(&town, Z_CARD);
 }
 
 void tapFriends(gameScene& town, const Build_Object& object)

@@ -16,6 +16,7 @@
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/land.h"
+#include "scene/touch_gate.h"
 #include "town/balloons.h"
 #include "town/citizens.h"
 #include "town/effect_pool.h"
@@ -27,7 +28,6 @@ namespace {
 
 constexpr int kWorker = 20001, kFriendsWorker = 20003; // character ids
 constexpr int kDrawFrames = 30;
-constexpr int kAskZ = 150, kErrorZ = 1000;
 constexpr int kThanks = 102;   // item
 constexpr int kKeyObjects = 3; // object_id % 100 below it
 
@@ -155,7 +155,7 @@ void ask(gameScene& town, People_Object& worker, const Place& place, int waiting
         town.removeIndicator();
         gameDialog::create(DIALOG_NOTICE, localText("ls06034", "召集実行エラー"),
                            localText("ls06035", "既に必要な作業員が招集されています。"))
-            ->showOn(&town, kErrorZ);
+            ->showOn(&town, Z_FRONT);
         worker.state = PEOPLE_PAUSE;
         return;
     }
@@ -168,7 +168,7 @@ void ask(gameScene& town, People_Object& worker, const Place& place, int waiting
                       : gameDialog::create(DIALOG_SITE_SCOUT, localText("ls06038", "作業員招集実行"), "");
     dialog->m_siteUnlockId = mynetdata->area_point;
     dialog->buildObjectID(mynetdata->area_value);
-    dialog->showOn(&town, kAskZ);
+    dialog->showOn(&town, Z_ARROW);
     worker.state = waiting;
 }
 
