@@ -1,9 +1,8 @@
 #include "engine/animation.h"
 
+#include "engine/animation_data.h"
 #include "engine/canvas.h"
 #include "engine/files.h"
-#include "engine/keyvalues.h"
-#include "engine/texture.h"
 
 #include <algorithm>
 #include <cmath>
@@ -11,207 +10,10 @@
 #include <numbers>
 
 namespace ss {
-namespace {
 
-using engine::KeyValueLine;
-using engine::Vec2;
-
-constexpr int kMostFrames = 100000;
-
-// How a part stands at a key frame, or between two.
-struct Pose
-{
-    Vec2 place;
-    float rotation = 0;
-    Vec2 scale{1, 1};
-    float opacity = 255;
-    bool visible = true;
-};
-
-struct Key
-{
-    float frame = 0;
-    Pose pose;
-};
-
-struct Part
-{
-    std::string name;
-    engine::Ref<engine::Texture> texture;
-    engine::Rect rect;
-    Vec2 anchor{0.5f, 0.5f};
-    int parent = -1;
-    bool flipX = false;
-    std::vector<Key> keys;
-
-    Pose at(float frame) const;
-};
-
-float between(float a, float b, float share)
-{
-    return a + (b - a) * share;
-}
-
-Pose Part::at(float frame) const
-{
-    const auto next = std::upper_bound(keys.begin(), keys.end(), frame,
-                                       [](float value, const Key& key) { return value < key.frame; });
-    if (next == keys.begin() || next == keys.end()) {
-        return keys.empty() ? Pose{} : next == keys.end() ? keys.back().pose : next->pose;
-    }
-    const Key& last = *std::prev(next);
-    const float share = (frame - last.frame) / (next->frame - last.frame);
-    const Pose &a = last.pose, &b = next->pose;
-    return {{between(a.place.x, b.place.x, share), between(a.place.y, b.place.y, share)},
-            between(a.rotation, b.rotation, share),
-            {between(a.scale.x, b.scale.x, share), between(a.scale.y, b.scale.y, share)},
-            between(a.opacity, b.opacity, share),
-            a.visible};
-}
-
-struct Clip
-{
-    std::string name; // "package/animation"
-    int frames = 1;
-    float fps = 30;
-    bool flipX = false;
-    std::vector<Part> parts;
-};
-
-engine::Transform transformOf(const Pose& pose)
-{
-    const float angle = -pose.rotation * std::numbers::pi_v<float> / 180;
-    const float c = std::cos(angle), s = std::sin(angle);
-    return {c * pose.scale.x, s * pose.scale.x, -s * pose.scale.y,
-            c * pose.scale.y, pose.place.x,     pose.place.y};
-}
-
-} // namespace
-
-struct AnimationData
-{
-    std::vector<std::shared_ptr<const Clip>> clips;
-
-    std::shared_ptr<const Clip> find(std::string_view name) const
-    {
-        const bool hasPackage = name.find('/') != name.npos;
-        for (const auto& clip : clips) {
-            const std::string_view full = clip->name;
-            if (hasPackage ? full == name : full.substr(full.find('/') + 1) == name) {
-                return clip;
-            }
-        }
-        return nullptr;
-    }
-};
-
-// --- reading
-// ------------------------------------------------------------------------------------------------
+// --- the store ------------------------------------------------------------------------------------------
 
 namespace {
-
-Vec2 readVec(const KeyValueLine& line, std::string_view key, Vec2 fallback)
-{
-    const std::string* text = line.find(key);
-    if (!text) {
-        return fallback;
-    }
-    const std::vector<float> numbers = engine::numberList(*text);
-    return {numbers[0], numbers.size() > 1 ? numbers[1] : numbers[0]};
-}
-
-class DataReader
-{
-public:
-    explicit DataReader(std::string_view file) : m_folder(file.substr(0, file.rfind('/') + 1)) {}
-
-    std::shared_ptr<AnimationData> read(std::string_view bytes)
-    {
-        auto data = std::make_shared<AnimationData>();
-        const std::vector<KeyValueLine> lines = engine::readKeyValueLines(bytes);
-        if (lines.empty() || lines[0].word(0) != "ssbp") {
-            return data;
-        }
-        for (const KeyValueLine& line : lines) {
-            const std::string& kind = line.word(0);
-            if (kind == "picture") {
-                m_pictures[line.word(1)] = engine::textures().load(m_folder + line.word(2));
-            } else if (kind == "animation") {
-                beginClip(*data, line);
-            } else if (kind == "part" && m_clip) {
-                addPart(line);
-            } else if (kind == "key" && m_clip && !m_clip->parts.empty()) {
-                addKey(m_clip->parts.back(), line);
-            } else if (kind == "same") {
-                reuse(*data, line);
-            }
-        }
-        return data;
-    }
-
-private:
-    void beginClip(AnimationData& data, const KeyValueLine& line)
-    {
-        m_clip = std::make_shared<Clip>();
-        m_clip->name = line.word(1);
-        m_clip->frames = int(std::clamp(line.number("frames", 1), 1.0f, float(kMostFrames)));
-        const float fps = line.number("fps");
-        m_clip->fps = fps > 0 ? std::min(fps, 1000.0f) : 30;
-        data.clips.push_back(m_clip);
-    }
-
-    void addPart(const KeyValueLine& line)
-    {
-        Part part;
-        part.name = line.word(1);
-        part.texture = m_pictures[line.text("picture")];
-        std::vector<float> rect = engine::numberList(line.text("rect"));
-        rect.resize(4);
-        part.rect = {rect[0], rect[1], rect[2], rect[3]};
-        if (part.texture && part.rect.width <= 0) {
-            part.rect = {0, 0, part.texture->size().width, part.texture->size().height};
-        }
-        part.anchor = readVec(line, "anchor", part.anchor);
-        part.flipX = line.text("flip") == "x";
-        const std::string parent = line.text("parent");
-        for (size_t i = 0; i < m_clip->parts.size(); ++i) {
-            if (m_clip->parts[i].name == parent) {
-                part.parent = int(i);
-            }
-        }
-        m_clip->parts.push_back(std::move(part));
-    }
-
-    static void addKey(Part& part, const KeyValueLine& line)
-    {
-        const float frame = engine::numberList(line.word(1))[0];
-        if (!part.keys.empty() && frame <= part.keys.back().frame) {
-            return; // out of order: damaged
-        }
-        Pose pose = part.keys.empty() ? Pose{} : part.keys.back().pose;
-        pose.place = {line.number("x", pose.place.x), line.number("y", pose.place.y)};
-        pose.rotation = line.number("rotation", pose.rotation);
-        pose.scale = readVec(line, "scale", pose.scale);
-        pose.opacity = std::clamp(line.number("opacity", pose.opacity), 0.0f, 255.0f);
-        pose.visible = line.has("show") || (pose.visible && !line.has("hide"));
-        part.keys.push_back({frame, pose});
-    }
-
-    // "same NAME as OTHER flip=x"
-    void reuse(AnimationData& data, const KeyValueLine& line)
-    {
-        if (const auto other = data.find(line.word(3))) {
-            auto clip = std::make_shared<Clip>(*other);
-            clip->name = line.word(1);
-            clip->flipX = other->flipX != (line.text("flip") == "x");
-            data.clips.push_back(clip);
-        }
-    }
-
-    std::string m_folder;
-    std::map<std::string, engine::Ref<engine::Texture>> m_pictures;
-    std::shared_ptr<Clip> m_clip;
-};
 
 std::string_view plainName(std::string_view file)
 {
@@ -243,7 +45,7 @@ void ResourceManager::addData(std::string_view file, std::string_view name)
     }
     // A missing file is not remembered: a download may bring it.
     if (const auto bytes = engine::files().read(file)) {
-        m_store->data.emplace(key, DataReader(file).read(*bytes));
+        m_store->data.emplace(key, readAnimationData(file, *bytes));
     }
 }
 
@@ -265,10 +67,39 @@ std::shared_ptr<const AnimationData> ResourceManager::data(std::string_view name
     return found == m_store->data.end() ? nullptr : found->second;
 }
 
-// --- playing
-// ------------------------------------------------------------------------------------------------
+// --- playing --------------------------------------------------------------------------------------------
 
 namespace {
+
+float between(float a, float b, float share)
+{
+    return a + (b - a) * share;
+}
+
+Pose poseAt(const Part& part, float frame)
+{
+    const auto next = std::upper_bound(part.keys.begin(), part.keys.end(), frame,
+                                       [](float value, const Key& key) { return value < key.frame; });
+    if (next == part.keys.begin() || next == part.keys.end()) {
+        return part.keys.empty() ? Pose{} : next == part.keys.end() ? part.keys.back().pose : next->pose;
+    }
+    const Key& last = *std::prev(next);
+    const float share = (frame - last.frame) / (next->frame - last.frame);
+    const Pose &a = last.pose, &b = next->pose;
+    return {{between(a.place.x, b.place.x, share), between(a.place.y, b.place.y, share)},
+            between(a.rotation, b.rotation, share),
+            {between(a.scale.x, b.scale.x, share), between(a.scale.y, b.scale.y, share)},
+            between(a.opacity, b.opacity, share),
+            a.visible};
+}
+
+engine::Transform transformOf(const Pose& pose)
+{
+    const float angle = -pose.rotation * std::numbers::pi_v<float> / 180;
+    const float c = std::cos(angle), s = std::sin(angle);
+    return {c * pose.scale.x, s * pose.scale.x, -s * pose.scale.y,
+            c * pose.scale.y, pose.place.x,     pose.place.y};
+}
 
 std::vector<Player*>& playersOnStage()
 {
@@ -461,7 +292,7 @@ void Player::draw(engine::Canvas& canvas)
     std::vector<Placed> placed;
     placed.reserve(s.clip->parts.size());
     for (const Part& part : s.clip->parts) {
-        const Pose pose = part.at(float(s.frame));
+        const Pose pose = poseAt(part, float(s.frame));
         const Placed from = part.parent < 0 ? Placed{base, opacity} : placed[size_t(part.parent)];
         placed.push_back(
             {from.transform * transformOf(pose), pose.visible ? from.opacity * pose.opacity / 255 : 0});

@@ -44,6 +44,19 @@ std::string firstCharacters(std::string_view text, int count)
     return std::string(text.substr(0, end));
 }
 
+bool hasKey(Keyboard keyboard, char key)
+{
+    switch (keyboard) {
+    case Keyboard::Numeric:
+        return key >= '0' && key <= '9';
+    case Keyboard::Email:
+    case Keyboard::Url:
+        return key > ' ' && key <= '~';
+    default:
+        return uint8_t(key) >= ' ';
+    }
+}
+
 bool beginsSentence(const std::string& text)
 {
     const size_t last = text.find_last_not_of(' ');
@@ -189,6 +202,7 @@ void EditBox::type(std::string_view typed)
     const Ref<EditBox> keep(this);
     began();
     bool done = false;
+    const bool capitals = m_capitals && m_keyboard == Keyboard::SingleLine;
     std::string text = m_text;
     for (char c : typed) {
         if (c == '\n') {
@@ -197,8 +211,8 @@ void EditBox::type(std::string_view typed)
         }
         if (c == '\b') {
             removeLastCharacter(text);
-        } else if (uint8_t(c) >= ' ') {
-            text += m_capitals && beginsSentence(text) ? char(std::toupper(uint8_t(c))) : c;
+        } else if (hasKey(m_keyboard, c)) {
+            text += capitals && beginsSentence(text) ? char(std::toupper(uint8_t(c))) : c;
         }
     }
     if (m_maxLength > 0) {

@@ -9,8 +9,6 @@
 
 namespace engine {
 
-class Widget;
-
 // The host program's side of the engine: start, frames, input, end.
 void start(Platform platform); // before anything else
 void launch(Application& application);
@@ -32,9 +30,6 @@ struct FingerEvent
 void postTouches(TouchPhase phase, std::vector<FingerEvent> fingers);
 void postKey(int key);
 void postText(std::string text); // typed into the edit box that is open; "\n" ends the editing
-
-// The widget that would get a touch which begins there now; null = none.
-Widget* touchTarget(Vec2 stagePoint);
 
 // Saves the screen as it stands, also when the last frames were not drawn.
 bool savePicture(const std::string& path);

@@ -4,7 +4,6 @@
 
 #include <chrono>
 #include <cstdarg>
-#include <cstdio>
 
 namespace engine {
 namespace {
@@ -71,15 +70,15 @@ void warn(const char* format, ...)
     va_end(arguments);
 }
 
-void debugLog([[maybe_unused]] const char* format, ...)
+void debugLog(const char* format, ...)
 {
-#ifndef NDEBUG
+    if (!g_platform.diagnostics) {
+        return;
+    }
     va_list arguments;
     va_start(arguments, format);
-    std::vfprintf(stderr, format, arguments);
+    SDL_LogMessageV(SDL_LOG_CATEGORY_APPLICATION, SDL_LOG_PRIORITY_INFO, format, arguments);
     va_end(arguments);
-    std::fputc('\n', stderr);
-#endif
 }
 
 } // namespace engine

@@ -26,7 +26,8 @@ struct Platform
     std::shared_ptr<HostActivity> host;  // empty = nothing answers
     int windowWidth = 800, windowHeight = 480;
     bool headless = false;
-    bool silent = false; // no sound device
+    bool silent = false;      // no sound device
+    bool diagnostics = false; // debugLog prints
 };
 
 const Platform& platform();
@@ -42,7 +43,7 @@ int64_t timeFromLocal(std::tm time); // fields out of range are carried over
 int32_t random31();                  // 0 to 2^31 - 1
 void seedRandom(int64_t seed);
 
-void warn(const char* format, ...) __attribute__((format(printf, 1, 2)));     // in every build
-void debugLog(const char* format, ...) __attribute__((format(printf, 1, 2))); // debug builds only
+void warn(const char* format, ...) __attribute__((format(printf, 1, 2)));     // always
+void debugLog(const char* format, ...) __attribute__((format(printf, 1, 2))); // for developers only
 
 } // namespace engine

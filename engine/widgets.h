@@ -54,6 +54,9 @@ protected:
     bool m_enabled = true, m_touchable = false, m_bright = true, m_swallows = true, m_pressed = false;
 };
 
+// The widget that would get a touch which begins there now; null = none.
+Widget* touchTarget(Vec2 stagePoint);
+
 enum class Align { Left, Center, Right };
 enum class VAlign { Top, Center, Bottom };
 
@@ -284,7 +287,8 @@ private:
     float m_margin = 0;
 };
 
-enum class Keyboard { Any = 0, Email = 1, Numeric = 2, Url = 5, SingleLine = 6 };
+// What can be typed: digits with Numeric, letters of addresses with Email and Url.
+enum class Keyboard { Email = 1, Numeric = 2, Url = 5, SingleLine = 6 };
 
 class EditBox : public Widget
 {
@@ -302,8 +306,7 @@ public:
     void setMaxLength(int characters);
     void setMasked(bool on);
     void setKeyboard(Keyboard kind) { m_keyboard = kind; }
-    Keyboard keyboard() const { return m_keyboard; }
-    void setCapitalSentences(bool on) { m_capitals = on; }
+    void setCapitalSentences(bool on) { m_capitals = on; } // never in addresses
 
     void open(); // as if tapped
     bool editing() const { return m_editing; }

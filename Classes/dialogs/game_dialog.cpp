@@ -79,8 +79,10 @@ void gameDialog::setDialog()
 {
     static constexpr DialogType kEmpty{.kind = -1}; // an unknown kind is open all the same
     const DialogType* known = dialogType(m_type);
-    if (known && !known->build) {
+    if (!known || !known->build) {
         Log::e("dialog %d has nothing to show", m_type);
+    }
+    if (known && !known->build) {
         return;
     }
     const DialogType& type = known ? *known : kEmpty;

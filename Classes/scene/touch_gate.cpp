@@ -2,7 +2,7 @@
 
 #include "dialogs/game_dialog.h"
 #include "engine/director.h"
-#include "engine/loop.h"
+#include "engine/widgets.h"
 #include "net/connection.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"

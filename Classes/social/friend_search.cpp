@@ -1,6 +1,7 @@
 // The friend window's ways to new friends: the search and the invitations.
 #include "popups/friend_search.h"
 #include "engine/settings.h"
+#include "engine/utf8.h"
 #include "phone/bridges.h"
 #include "phone/game_sound.h"
 #include "popups/text_input.h"
@@ -22,7 +23,7 @@ constexpr std::size_t kLongestInvitation = 1023; // bytes
 std::string shortened(std::string text)
 {
     std::size_t end = std::min(text.size(), kLongestInvitation);
-    while (end < text.size() && end > 0 && (text[end] & 0xC0) == 0x80) {
+    while (end < text.size() && end > 0 && engine::isContinuation(text[end])) {
         --end;
     }
     text.resize(end);

@@ -6,6 +6,7 @@
 #include "engine/settings.h"
 #include "engine/texture.h"
 #include "net/notices.h"
+#include "phone/bridges.h"
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"
 #include "records/scene_data.h"
@@ -23,8 +24,8 @@
 namespace {
 
 constexpr const char* kArchive = "load.zip";
-constexpr const char* kUnfinished = "load.part";  // the entry that is being unpacked
-constexpr std::uintmax_t kStorageLeft = 16 << 20; // what a pack leaves to the phone
+constexpr const char* kUnfinished = "load.part"; // the entry that is being unpacked
+constexpr int kStorageLeft = 16;                 // megabytes that a pack leaves to the phone
 constexpr float kTickSeconds = 0.03f;
 constexpr int kFirstTick = 30; // the screen stands still until then
 constexpr int kEntriesPerTick = 5;
@@ -100,19 +101,16 @@ private:
     // Block by block: an entry may be larger than it says, than the memory and than the storage.
     bool read()
     {
-        std::error_code error;
-        const std::uintmax_t free = std::filesystem::space(engine::files().writableDir(), error).available;
-        std::uintmax_t left = error || free < kStorageLeft ? 0 : free - kStorageLeft;
+        std::int64_t left = std::int64_t{CaptureBridge::checkDiskSize() - kStorageLeft} << 20;
         if (unzOpenCurrentFile(m_zip) != UNZ_OK) {
             return false;
         }
         std::ofstream out(engine::files().writableDir() + kUnfinished, std::ios::binary | std::ios::trunc);
         char block[1 << 16];
         int count = 0;
-        while ((count = unzReadCurrentFile(m_zip, block, sizeof block)) > 0 &&
-               std::uintmax_t(count) <= left) {
+        while ((count = unzReadCurrentFile(m_zip, block, sizeof block)) > 0 && count <= left) {
             out.write(block, count);
-            left -= std::uintmax_t(count);
+            left -= count;
         }
         out.close();
         const bool whole = unzCloseCurrentFile(m_zip) == UNZ_OK && count == 0; // tests the checksum

@@ -26,12 +26,8 @@ void useEnglishFont(engine::Text* text, float size);
 // Deletes downloaded master tables or resource packs, so that they are fetched again.
 void removeLocalFile(bool masters, bool resources);
 
-// Diagnostic messages; this build prints none.
-class Log
+// Diagnostic messages. Players never see them, whoever runs the game on a desk does.
+struct Log
 {
-public:
-    static void d(const char*, ...) {}
-    static void i(const char*, ...) {}
-    static void w(const char*, ...) {}
-    static void e(const char*, ...) {}
+    static constexpr auto d = engine::debugLog, i = d, w = d, e = d;
 };

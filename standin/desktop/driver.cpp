@@ -129,6 +129,7 @@ Driver::Driver(DriverOptions options)
     platform.windowWidth = m_options.width;
     platform.windowHeight = m_options.height;
     platform.headless = platform.silent = m_options.headless;
+    platform.diagnostics = m_options.diagnostics;
 
     if (m_options.http) {
         platform.http = m_options.http;

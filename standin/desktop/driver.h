@@ -22,6 +22,7 @@ class TimedHttp;
 struct DriverOptions
 {
     bool headless = true;
+    bool diagnostics = false; // on standard error
     int width = 800, height = 480;
     std::string lang = "ja";                  // ja | en
     std::string date = "2016-12-01 12:00:00"; // where the game's clock starts, Japanese time

@@ -31,6 +31,7 @@ A NAME may be a path ("window/btn_close"), a tag ("#12") and the nth match ("row
 bool readOptions(int count, char** words, standin::DriverOptions& options)
 {
     options.headless = false;
+    options.diagnostics = true;
     std::map<std::string, std::string*> texts = {
         {"--lang", &options.lang}, {"--date", &options.date},        {"--data", &options.dataDir},
         {"--town", &options.town}, {"--config", &options.configUrl},

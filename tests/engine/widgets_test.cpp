@@ -199,6 +199,27 @@ TEST_F(WidgetTest, EditBoxTellsInOrder)
     EXPECT_EQ(heard, "b");
 }
 
+TEST_F(WidgetTest, KeyboardsHaveTheirKeys)
+{
+    const struct
+    {
+        Keyboard keyboard;
+        const char* text;
+    } cases[] = {{Keyboard::SingleLine, "A1@ あ"},
+                 {Keyboard::Email, "a1@"},
+                 {Keyboard::Url, "a1@"},
+                 {Keyboard::Numeric, "1"}};
+    for (const auto& c : cases) {
+        EditBox* box = m_layer->add(make<EditBox>(Size{200, 40}, ""));
+        box->setCapitalSentences(true);
+        box->setKeyboard(c.keyboard);
+        box->open();
+        postText("a1@ あ");
+        frames(1);
+        EXPECT_EQ(box->text(), c.text);
+    }
+}
+
 TEST(PageText, ShowsWhatReadersSee)
 {
     const std::pair<const char*, const char*> cases[] = {

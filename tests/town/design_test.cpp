@@ -1,4 +1,6 @@
+#include "dialogs/game_dialog.h"
 #include "records/build_object.h"
+#include "records/dialog_kinds.h"
 #include "records/grid.h"
 #include "records/mission_records.h"
 #include "records/player_records.h"
@@ -176,6 +178,26 @@ TEST_F(Design, StoringEverythingMindsRoomAndPower)
     EXPECT_EQ(strage_objects.size(), 3u);
     EXPECT_EQ(build_objects.size(), 4u);
     EXPECT_EQ(queued("storage_allin"), 1);
+}
+
+TEST_F(Design, PowerThatTheTownNeedsIsNotSold)
+{
+    put(HOUSE, 6, 0); // uses 3
+    put(PLANT, 0, 0).moved = true;
+    put(PLANT, 3, 0).moved = true; // 40 each
+    const struct
+    {
+        int supply;
+        bool sold;
+    } cases[] = {{82, false}, {83, true}};
+    for (const auto& c : cases) {
+        mynetdata->energy_supply = c.supply;
+        m_town->button_design_sell_Action();
+        auto* dialog = dynamic_cast<gameDialog*>(m_town->children().back().get());
+        ASSERT_TRUE(dialog);
+        EXPECT_EQ(dialog->m_type, c.sold ? DIALOG_SELL_ALL : DIALOG_NOTICE) << c.supply;
+        dialog->removeFromParent();
+    }
 }
 
 // What is parked comes back as it was, and only the server hears of its new place.

@@ -106,16 +106,26 @@ TEST_F(TownTest, SatisfactionIsCappedAndReportedOnce)
     EXPECT_EQ(queued("satisfaction_update"), 2);
 }
 
-TEST_F(TownTest, CoinsAreCollectedOnce)
+TEST_F(TownTest, CoinsAreCollectedOnceAndCleaningPays)
 {
     mynetdata->bonus_collect = 10;
     Build_Object& house = put(HOUSE, 0, 0);
-    house.clean_count = 2;
-    house.work_frames = 300;
-    house.setTexture_coinIcon(ICON_COIN, true);
-    tapIcon(house);
-    tapIcon(house);
-    EXPECT_EQ(mynetdata->coin_pending, 130);
+    const auto collect = [&](int cleanings) {
+        mynetdata->coin_pending = 0;
+        mynetdata->collect_list.clear();
+        for (int i = 0; i < cleanings; ++i) {
+            house.setTexture_coinIcon(ICON_DIRTY, true);
+            tapIcon(house);
+        }
+        house.work_frames = 300;
+        house.setTexture_coinIcon(ICON_COIN, true);
+        tapIcon(house);
+        tapIcon(house);
+        return mynetdata->coin_pending;
+    };
+    EXPECT_EQ(collect(0), 110);
+    EXPECT_EQ(collect(12), 210) << "ten count";
+    EXPECT_EQ(collect(2), 130);
     EXPECT_EQ(house.icon_state, ICON_NONE);
     EXPECT_EQ(house.work_frames, 0);
     EXPECT_EQ(mynetdata->collect_list.size(), 1u) << "waits for the end of the stroke";
