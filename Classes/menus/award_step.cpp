@@ -1,5 +1,6 @@
 #include "menus/awards.h"
 #include "records/award_records.h"
+#include "records/effect_records.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
@@ -49,11 +50,11 @@ void celebrate(gameScene& town, StMasterAward& award)
 
 } // namespace
 
-// One award a frame. What is open has popups of its own, which stay in sight.
+// One award a frame. What is open has popups of its own, and a harvest tells its result first.
 void gameScene::update_award()
 {
     const int awards = int(master_award.awards.size());
-    if (!isFreeOf(BLOCK_DIALOG | BLOCK_WINDOW | BLOCK_SHOW) || awards == 0) {
+    if (!isFreeOf(BLOCK_DIALOG | BLOCK_WINDOW | BLOCK_SHOW) || all_harvest.active || awards == 0) {
         return;
     }
     StMasterAward& award = *master_award.awards[std::size_t(mydata->frame_step % awards)];

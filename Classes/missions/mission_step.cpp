@@ -2,6 +2,7 @@
 #include "engine/settings.h"
 #include "missions/missions.h"
 #include "missions/raid_show.h"
+#include "records/effect_records.h"
 #include "records/mission_records.h"
 #include "records/people_object.h"
 #include "records/player_state.h"
@@ -23,7 +24,8 @@ bool checksMissions(const gameScene& town)
 {
     return !town.isVisit() && mydata->frame_step % kCheckFrames == 0 && mydata->scene_mode >= SCENE_PLAY &&
            mydata->scene_mode <= SCENE_BUILD_PLACE && mydata->open_window_count == 0 && !isDialogOpen() &&
-           lvup_mission_list.empty() && !mydata->raid_starting && mydata->raid_start_id == -1;
+           lvup_mission_list.empty() && !all_harvest.active && !mydata->raid_starting &&
+           mydata->raid_start_id == -1;
 }
 
 // Nobody has answered: the citizen goes on and asks again some other time.

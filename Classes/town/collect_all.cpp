@@ -115,7 +115,11 @@ std::string gainedItems(const AllHarvest& harvest)
     for (std::size_t i = 0; i < std::size(kItems); ++i) {
         const int gained = harvest.items_after[i] - harvest.items_before[i];
         if (gained > 0) {
-            text += localText(kItems[i].key, kItems[i].label) + formatNumber(gained) + "\n";
+            std::string label = localText(kItems[i].key, kItems[i].label);
+            if (!label.ends_with("×")) { // some are plain names
+                label += " ×";
+            }
+            text += label + formatNumber(gained) + "\n";
         }
     }
     return text;

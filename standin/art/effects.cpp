@@ -37,8 +37,8 @@ double fade(double t)
 // picture's foot on the spot. The former are shown large, twice over each other, and add their light.
 enum class Seat { middle, foot };
 
-// Stars thrown outwards with a widening ring.
-Step burst(const Colour& colour, const char* sign = nullptr, Seat seat = Seat::middle)
+// Stars thrown outwards with a widening ring. Signs that add their light burn to white unless they are dim.
+Step burst(const Colour& colour, const char* sign = nullptr, Seat seat = Seat::middle, double signLight = 0.2)
 {
     return [=](Canvas& c, double t) {
         double m = c.width() / 2.0;
@@ -61,7 +61,7 @@ Step burst(const Colour& colour, const char* sign = nullptr, Seat seat = Seat::m
             cairo_push_group(c.cairo());
             icon(c, sign, m, m - t * m * 0.35, m * 0.75, colour);
             cairo_pop_group_to_source(c.cairo());
-            cairo_paint_with_alpha(c.cairo(), fade(t));
+            cairo_paint_with_alpha(c.cairo(), fade(t) * signLight);
         }
     };
 }
@@ -173,7 +173,8 @@ void addEffects(Plan& plan)
         {"qz_ef_03_sale", "qz_ef_03_sale_", 19, 96, 96, false, burst(0xffd65c, "purse")},
         {"qz_ef_04_point", "qz_ef_04_point_", 19, 96, 96, false, burst(0x9af0b8, "point")},
         {"qz_ef_05_upgrade", "qz_ef_05_upgrade_", 14, 96, 96, false, burst(0xffb0d0, "star")},
-        {"qz_ef_06_color", "qz_ef_06_color_", 14, 96, 96, false, burst(0xff90c0, "palette")},
+        {"qz_ef_06_color", "qz_ef_06_color_", 14, 96, 96, false,
+         burst(0xff90c0, "palette", Seat::middle, 0.8)},
         {"qz_ef_07_fix", "qz_ef_07_fix_", 9, 120, 120, true, working},
         {"qz_ef_08_coin", "qz_ef_08_coin_", 24, 96, 96, false, fountain("coin", kYellow, 6)},
         {"qz_ef_08_coin_2", "qz_ef_08_coin_2_", 21, 96, 96, false, fountain("coin", kYellow, 9)},
