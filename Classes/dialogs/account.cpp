@@ -1,6 +1,7 @@
 // Terms of use, account information, and the code and password that move an account to another phone.
 #include "dialogs/kinds.h"
 #include "engine/settings.h"
+#include "engine/utf8.h"
 #include "menus/options.h"
 #include "net/connection.h"
 #include "net/notices.h"
@@ -14,6 +15,8 @@
 #include "start/login.h"
 #include "widgets/scroll_bar.h"
 
+#include <algorithm>
+#include <functional>
 #include <utility>
 
 namespace {
@@ -187,9 +190,10 @@ void buildAccount(gameDialog& dialog)
     dialog.setText("Text_invite_code", mynetdata->my_disp_user_id);
     dialog.setText("Text_transfer_code", engine::settings().getString("private_user_id"));
 
-    std::string password = engine::settings().getString("password");
+    const std::string password = engine::settings().getString("password");
+    const auto length = std::ranges::count_if(password, std::not_fn(engine::isContinuation)); // characters
     dialog.setText("Text_password",
-                   password.empty() ? localText("ls01621", "未登録") : std::string(password.size(), '*'));
+                   password.empty() ? localText("ls01621", "未登録") : std::string(std::size_t(length), '*'));
     dialog.show("Text_coution", password.empty());
     dialog.show("Text_coution_2", password.empty());
     if (!password.empty()) {
