@@ -9,7 +9,11 @@ namespace {
 
 // In order of kind. Numbers that are missing were never given to a dialog.
 constexpr DialogType kTypes[] = {
-    {.kind = DIALOG_QUESTION, .layout = "dialogBasicType1.csd", .build = buildMessage, .ok = toggleOption},
+    {.kind = DIALOG_QUESTION,
+     .layout = "dialogBasicType1.csd",
+     .build = buildMessage,
+     .ok = toggleOption,
+     .cancel = keepOption},
     {.kind = DIALOG_NOTICE, .layout = "dialogBasicType2.csd", .build = buildMessage, .ok = noticeRead},
     {.kind = DIALOG_MILESTONE, .build = [](gameDialog&) {}, .ok = milestoneRead},
     {.kind = DIALOG_EVENT_RANKING_REWARDS, .layout = "dialogBasicType2.csd", .build = buildRankingRewards},

@@ -110,6 +110,7 @@ int retryDownload(gameDialog& dialog);
 void giveUpDownload(gameDialog& dialog);
 int takeScreenshot(gameDialog& dialog);
 int toggleOption(gameDialog& dialog);
+int keepOption(gameDialog& dialog);
 int backToTitle(gameDialog& dialog);
 int quitGame(gameDialog& dialog);
 int maintenanceRead(gameDialog& dialog);

@@ -122,7 +122,7 @@ int takeScreenshot(gameDialog&)
 }
 
 // The scene's mode tells which of the options was tapped.
-int toggleOption(gameDialog&)
+int toggleOption(gameDialog& dialog)
 {
     bool* option = mydata->scene_mode == SCENE_OPTION_BOARD    ? &mynetdata->flg_bbs_write_friend_only
                    : mydata->scene_mode == SCENE_OPTION_SEARCH ? &mynetdata->flg_free_search
@@ -133,7 +133,16 @@ int toggleOption(gameDialog&)
             window->setOptionList();
         }
     }
+    keepOption(dialog);
     return SE_DECIDE;
+}
+
+int keepOption(gameDialog&)
+{
+    if (mydata->scene_mode == SCENE_OPTION_BOARD || mydata->scene_mode == SCENE_OPTION_SEARCH) {
+        mydata->scene_mode = SCENE_PLAY;
+    }
+    return SE_CANCEL;
 }
 
 int backToTitle(gameDialog&)

@@ -98,7 +98,7 @@ void showCustomPart(gameDialog& dialog, int id)
     dialog.setTexts(
         {{"Text_4", "ls00107", "サイズ:"}, {"Text_elec_Copy", "ls01009", "市庁舎専用の装飾品です。"}});
     dialog.setText("Text_lv", footprint(id));
-    dialog.setText("Text_4_Copy_0", detail + "：");
+    dialog.setText("Text_4_Copy_0", detail + (LocalizedString::getSelectLungType() == 1 ? ":" : "："));
     dialog.setText("Text_elec", kind == "none" ? "-" : std::to_string(rate) + "%");
 }
 
