@@ -89,7 +89,7 @@ void readOwner(gameScene& town, const ReplyObject& status, bool visit_begins)
         net.map_id = map;
     }
     net.visit_reply_flag = false;
-    net.raid_map = status.number("raid_map");
+    net.raid_map = status.number("raid_mission") > 0 ? status.number("raid_map") : -1;
     net.nickname = net.visit_friend.nickname = status.text("nickname");
     net.disp_user_id = net.visit_friend.disp_user_id = status.text("disp_user_id");
     net.profile_comment = status.text("profile_comment_long");

@@ -47,8 +47,9 @@ effect_Object* startText(int type, int x, int y, const std::string& text, engine
 {
     // One that starts there at the same moment would hide it.
     const auto inTheWay = [&](const auto& other) {
+        const float height = kTextHeight * std::max(other->labels[0]->scaleY(), 1.0f);
         return other->sprite->visible() && other->frame == 1 && std::abs(other->x - x) <= kTextLeft &&
-               std::abs(other->y - y) < kTextHeight;
+               float(std::abs(other->y - y)) < height;
     };
     while (std::ranges::any_of(effect_Objects_c, inTheWay)) {
         y += kTextHeight;

@@ -44,7 +44,7 @@ Step burst(const Colour& colour, const char* sign = nullptr, Seat seat = Seat::m
         double m = c.width() / 2.0;
         double y = seat == Seat::foot ? m * 1.5 : m;
         double flat = seat == Seat::foot ? 0.45 : 0.8; // of the stars' ring
-        double light = seat == Seat::foot ? 1 : 0.4;
+        double light = seat == Seat::foot ? 0.5 : 0.4;
         double reach = m * (seat == Seat::foot ? 0.25 + 0.6 * std::sqrt(t) : 0.5 + 0.35 * std::sqrt(t));
         c.ovalPath(m, y, reach, reach * 0.55);
         cairo_set_source_rgba(c.cairo(), colour.r, colour.g, colour.b, fade(t) * 0.7 * light);
