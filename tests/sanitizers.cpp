@@ -12,7 +12,7 @@ int dlclose(void*)
 
 const char* __lsan_default_suppressions()
 {
-    return "leak:libjvm\nleak:libfontconfig\nleak:libEGL\nleak:libgallium\nleak:_dri.so\nleak:libSDL2\n";
+    return "leak:libjvm\nleak:libfontconfig\nleak:libEGL\nleak:libgallium\nleak:_dri.so\n";
 }
 }
 
