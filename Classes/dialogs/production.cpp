@@ -118,23 +118,20 @@ int changeProduction(gameDialog& dialog)
 {
     const bool factory = dialog.m_type == DIALOG_FACTORY_PRODUCTION;
     const int type = dialog.m_production % kTypes + 1;
-    std::string product;
-    const auto change = [&](Build_Object& building) {
-        startOver(building, type);
-        product = productOf(building, type).name;
-    };
+    Build_Object* building = gameDialog::selectedBuilding();
+    const std::string product = building ? productOf(*building, type).name : "";
     if (factory) {
         for (const auto& object : build_objects) {
             if (object->event_factory_no > 0) {
-                change(*object);
+                startOver(*object, type);
                 game_cont->event_factory_reset(std::to_string(mynetdata->event_id),
                                                std::to_string(object->event_factory_no),
                                                std::to_string(type));
             }
         }
         game_cont->event_factory_info(mynetdata->event_id);
-    } else if (Build_Object* building = gameDialog::selectedBuilding()) {
-        change(*building);
+    } else if (building) {
+        startOver(*building, type);
         game_cont->production_exchange(0, building->instance_id, type);
     }
     const std::string message =
