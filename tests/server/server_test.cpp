@@ -58,6 +58,23 @@ TEST_F(ServerTest, ConfigurationNamesTheAddressesAndTheStateOfTheService)
     EXPECT_TRUE(server.violations().empty());
 }
 
+TEST_F(ServerTest, ThePortIsKeptButNeverShared)
+{
+    ServerOptions kept = options("small");
+    kept.portFile = m_file + ".port";
+    std::string address;
+    {
+        GameServer server(kept);
+        ASSERT_TRUE(server.start());
+        address = server.baseUrl();
+    }
+    GameServer server(kept), copy(kept);
+    ASSERT_TRUE(server.start() && copy.start());
+    EXPECT_EQ(server.baseUrl(), address);
+    EXPECT_NE(copy.baseUrl(), address);
+    std::filesystem::remove(kept.portFile);
+}
+
 TEST_F(ServerTest, ResourcePackComesInParts)
 {
     GameServer server(options("small"));
