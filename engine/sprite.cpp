@@ -50,13 +50,6 @@ void Sprite::setTexture(const Ref<Texture>& texture)
     }
 }
 
-bool Sprite::setImage(std::string_view bytes)
-{
-    const Ref<Texture> texture = Texture::fromImage(std::string(bytes));
-    setTexture(texture);
-    return bool(texture);
-}
-
 void Sprite::setRect(Rect rect)
 {
     m_rect = rect;

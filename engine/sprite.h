@@ -17,7 +17,6 @@ public:
     // On failure the sprite keeps what it had. A new texture resets the rectangle to the whole picture.
     bool setTexture(std::string_view file);
     void setTexture(const Ref<Texture>& texture);
-    bool setImage(std::string_view bytes); // encoded PNG or JPEG
     Texture* texture() const { return m_texture.get(); }
 
     // Part of the texture, origin upper left; the content size follows.

@@ -142,7 +142,6 @@ void gameProfile::showPicture(engine::Node* panel)
                          [shown = engine::Weak<engine::Sprite>(sprite)](const std::string& url) {
                              if (shown && !url.empty()) {
                                  setProfileImageCache(url, shown.get());
-                                 shown->setScale(kPictureWidth / shown->size().width);
                              }
                          });
 }

@@ -13,6 +13,7 @@
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "widgets/layout_helpers.h"
+#include "widgets/profile_images.h"
 
 #include <string_view>
 
@@ -20,7 +21,6 @@ namespace {
 
 constexpr int kToSend = 1, kSent = 2, kRefused = 99; // profile_name_state, profile_comment_state
 constexpr int kPictureFrames = 30;
-constexpr float kPictureWidth = 120;
 
 constexpr const char* kField = "editBox";
 constexpr const char* kTooLong = "over_error";
@@ -404,11 +404,12 @@ void gameProfile::uploadPicture()
         std::erase_if(sent,
                       [](char c) { return std::string_view(" \t\n\v\r").find(c) != std::string_view::npos; });
         auto* shown = m_edit->find<engine::Sprite>("Sprite_picture");
-        if (!shown || !shown->setImage(engine::base64Decode(sent))) {
-            m_picture.clear(); // no picture: the old one stays
+        const auto picture = engine::Texture::fromImage(engine::base64Decode(sent));
+        if (!shown || !picture) {
+            m_picture.clear(); // the old one stays
             return;
         }
-        shown->setScale(kPictureWidth / shown->size().width);
+        showFace(*shown, picture);
         game_cont->profile_image(Replace(sent, "+", "###plus###"), 0);
     } else if (m_pictureFrames > kPictureFrames) {
         m_picture.clear();

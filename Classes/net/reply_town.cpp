@@ -13,6 +13,7 @@
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "widgets/layout_helpers.h"
+#include "widgets/profile_images.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -143,9 +144,8 @@ bool placeBuildings(gameScene& town, const ReplyObject& city,
     }
     for (const ReplyObject& row : city.objects("central_object")) {
         const bool read = placeRow(town, [&] {
-            town.set_buildObject_init(row.number("instance_id"),
-                                      searchImageCastumID(row.number("object_id")), cellOf(row, "x"),
-                                      cellOf(row, "y"), row.number("direction"), 1, 1);
+            town.set_buildObject_init(row.number("instance_id"), searchImageCastumID(row.number("object_id")),
+                                      cellOf(row, "x"), cellOf(row, "y"), row.number("direction"), 1, 1);
         });
         whole = whole && read;
     }
@@ -184,7 +184,7 @@ void showOwner(gameScene& town, const ReplyObject& status)
     mynetdata->profile_image =
         status.has("profile_image") ? Replace(status.text("profile_image"), "###plus###", "+") : "";
     if (town.profilePicture) {
-        town.profilePicture->setTexture("res/profile/face_0.png");
+        showFace(*town.profilePicture, engine::Ref(engine::textures().load("res/profile/face_0.png")));
     }
     town.updateProfileImage();
     if (town.profilePicture) {

@@ -3,6 +3,7 @@
 #include "records/mission_records.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
 #include "town/placing.h"
@@ -107,8 +108,8 @@ void gameScene::showButtons()
     }
     if (!menu) {
         showNodes({Button_Raid, Button_Order}, false);
-    } else if (!menuWasShown || event != eventWasShown) { // they stand in a row
-        update_mission_button();
+    } else if (!menuWasShown || event != eventWasShown || mydata->frame_step % kFramesPerSecond == 0) {
+        update_mission_button(); // they stand in a row, and come and go with their periods
     }
     showNodes({Button_clystal, btn_plus}, bars & BAR_CRYSTALS);
     showNodes({Button_Profile, Button_Profile_dummy}, bars & BAR_PROFILE);

@@ -17,19 +17,12 @@ constexpr std::size_t kLongestUrl = 255;
 constexpr int kHttpOk = 200;
 constexpr const char* kPlaceholder = "res/profile/face_0.png";
 
-void show(engine::Sprite& sprite, const std::string& base64)
-{
-    sprite.setImage(engine::base64Decode(base64)); // what can't be read changes nothing
-}
-
 void show(engine::Sprite& sprite, PROFILE_IMAGE_DATA& entry)
 {
     if (!entry.texture) {
         entry.texture = engine::Texture::fromImage(engine::base64Decode(entry.base64String));
     }
-    if (entry.texture) {
-        sprite.setTexture(entry.texture);
-    }
+    showFace(sprite, entry.texture);
 }
 
 void keep(const engine::HttpResponse& response)
@@ -50,6 +43,19 @@ engine::HttpRequest request(const std::string& url)
     return request;
 }
 } // namespace
+
+void showFace(engine::Sprite& sprite, const engine::Ref<engine::Texture>& picture)
+{
+    if (!picture) {
+        return;
+    }
+    const float frame = sprite.size().width * sprite.scaleX();
+    const auto [width, height] = picture->size();
+    const float side = std::max(std::min(width, height), 1.0f);
+    sprite.setTexture(picture);
+    sprite.setRect({(width - side) / 2, (height - side) / 2, side, side});
+    sprite.setScale(frame / side);
+}
 
 std::string profileImageUrl(const std::string& disp_user_id, const std::string& version)
 {
@@ -109,7 +115,7 @@ engine::Ref<WebImageData> WebImageData::createData(const std::string& base64, co
         return nullptr;
     }
     if (!base64.empty()) {
-        show(*sprite, base64);
+        showFace(*sprite, engine::Texture::fromImage(engine::base64Decode(base64)));
     }
     return sprite;
 }

@@ -21,6 +21,9 @@ struct PROFILE_IMAGE_DATA
 };
 extern OwnedList<PROFILE_IMAGE_DATA> profile_image_data; // oldest first
 
+// In the square that the sprite fills now: players send pictures of any shape. Without one nothing changes.
+void showFace(engine::Sprite& sprite, const engine::Ref<engine::Texture>& picture);
+
 // "…profile/ID.jpg?v=VERSION" on the resource server.
 std::string profileImageUrl(const std::string& disp_user_id, const std::string& version);
 

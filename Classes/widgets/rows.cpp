@@ -55,15 +55,6 @@ void RowList::remove()
     }
 }
 
-namespace {
-
-void fitWidth(WebImageData& picture, float width)
-{
-    picture.setScale(width / std::max(picture.size().width, 1.0f));
-}
-
-} // namespace
-
 void ProfilePictures::add(engine::Node& row, const std::string& disp_user_id, const std::string& image,
                           engine::Vec2 place, float width)
 {
@@ -72,23 +63,16 @@ void ProfilePictures::add(engine::Node& row, const std::string& disp_user_id, co
         return;
     }
     picture->setPosition(place);
+    picture->setScale(width / picture->size().width);
     row.add(picture);
     picture->initWithUrl_Base64(profileImageUrl(disp_user_id, image));
-    fitWidth(*picture, width);
-    m_waiting.push_back({picture, width});
+    m_waiting.emplace_back(picture);
 }
 
 void ProfilePictures::check()
 {
-    std::erase_if(m_waiting, [](const Waiting& waiting) {
-        const auto& picture = waiting.picture;
-        if (!picture) {
-            return true;
-        }
-        const bool shown = picture->urlCheck(picture->name());
-        fitWidth(*picture, waiting.width);
-        return shown;
-    });
+    std::erase_if(m_waiting,
+                  [](const auto& picture) { return !picture || picture->urlCheck(picture->name()); });
 }
 
 engine::Text& addText(engine::Node& row, const std::string& text, engine::Vec2 place, const TextLook& look)

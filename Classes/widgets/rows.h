@@ -47,12 +47,7 @@ public:
     void clear() { m_waiting.clear(); }
 
 private:
-    struct Waiting
-    {
-        engine::Weak<WebImageData> picture;
-        float width;
-    };
-    std::vector<Waiting> m_waiting;
+    std::vector<engine::Weak<WebImageData>> m_waiting;
 };
 
 struct TextLook

@@ -257,7 +257,6 @@ TEST_F(DrawingTest, SpritesWithoutPictureStayMeasurable)
     for (const char* name : {"", "res/missing.png", "broken.png"}) {
         EXPECT_FALSE(kept.setTexture(name)) << name;
     }
-    EXPECT_FALSE(kept.setImage("GIF89a"));
     EXPECT_EQ(kept.size(), (Size{20, 20}));
     kept.setRect({0, 0, 10, 10});
     EXPECT_EQ(kept.size(), (Size{10, 10}));

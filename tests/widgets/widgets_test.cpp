@@ -178,6 +178,19 @@ TEST_F(Widgets, PicturesAreFetchedOnceAndKept)
     EXPECT_FALSE(findProfileImageCache("u1"));
 }
 
+TEST_F(Widgets, AFaceOfAnyShapeFillsItsFrame)
+{
+    const auto texture = [](const char* file) { return engine::Ref(engine::textures().load(file)); };
+    auto* frame = m_layer->add(engine::make<engine::Sprite>("res/profile/face_0.png"));
+    frame->setScale(50 / frame->size().width);
+    for (const char* file :
+         {"res/login/login_title.png", "res/login/login_bg_02.png", "res/profile/face_0.png"}) {
+        showFace(*frame, texture(file));
+        EXPECT_FLOAT_EQ(frame->size().width * frame->scaleX(), 50) << file;
+        EXPECT_FLOAT_EQ(frame->size().height * frame->scaleY(), 50) << file;
+    }
+}
+
 TEST_F(Widgets, PictureSpritesMayGoBeforeTheirAnswer)
 {
     auto* stays = m_layer->add(WebImageData::createData("", ""));
