@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-constexpr float kWorthCutting = 500; // screen pixels that pay for more corners
+constexpr float kWorthCutting = 1500; // screen pixels that pay for more corners
 
 // Pictures and colours carry their alpha multiplied in, so that smooth edges have no dark rims. What has
 // colour but no alpha is added to what lies behind it.

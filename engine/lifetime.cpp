@@ -30,6 +30,10 @@ void HandlerScope::letGo()
     s_anyKept = false;
     std::vector<Ref<Object>> objects = std::move(kept());
     kept().clear();
+    objects.clear();
+    if (kept().empty()) {
+        kept() = std::move(objects); // its room serves again
+    }
 }
 
 } // namespace engine

@@ -50,6 +50,7 @@ template <class Slot> void Scheduler::Roster::compact(Slot slot)
 void Scheduler::step(double seconds)
 {
     ++m_moment;
+    m_seconds += seconds;
     // Whatever the step itself adds lies behind these.
     const size_t acting = m_acting.nodes.size(), updates = m_updates.nodes.size(), timers = m_timers.size();
 

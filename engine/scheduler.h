@@ -44,6 +44,7 @@ public:
 
     // Changes when a step begins and when it ends; odd during one.
     uint64_t moment() const { return m_moment; }
+    double seconds() const { return m_seconds; } // of all steps
 
     void setFrameInterval(double seconds) { m_interval = seconds; }
     double frameInterval() const { return m_interval; }
@@ -69,6 +70,7 @@ private:
     std::vector<Ref<Timer>> m_timers;
     double m_interval = 1.0 / 30;
     uint64_t m_moment = 0;
+    double m_seconds = 0;
     Node* m_current = nullptr; // whose action is running
     bool m_currentStopped = false, m_timerEnded = false;
 };

@@ -1,6 +1,9 @@
 #include "engine/sprite.h"
 
 #include "engine/canvas.h"
+#include "engine/scheduler.h"
+
+#include <cmath>
 
 namespace engine {
 namespace {
@@ -56,11 +59,26 @@ void Sprite::setRect(Rect rect)
     setSize({rect.width, rect.height});
 }
 
+void Sprite::setBeating(bool on)
+{
+    m_beats = on;
+    m_beatsSince = scheduler().seconds();
+}
+
 void Sprite::draw(Canvas& canvas)
 {
-    if (m_texture) {
-        canvas.picture(*m_texture, m_rect, {0, 0, size().width, size().height}, m_flipX, m_flipY, m_additive);
+    if (!m_texture) {
+        return;
     }
+    const auto [width, height] = size();
+    Rect target{0, 0, width, height};
+    if (m_beats) {
+        const double beats = scheduler().seconds() - m_beatsSince;
+        const float less = 0.2f - 0.4f * float(std::abs(beats - std::floor(beats) - 0.5));
+        target = {width * anchor().x * less, height * anchor().y * less, width * (1 - less),
+                  height * (1 - less)};
+    }
+    canvas.picture(*m_texture, m_rect, target, m_flipX, m_flipY, m_additive);
 }
 
 NineSprite::NineSprite(std::string_view file, Insets insets, Rect source) : m_insets(insets), m_source(source)

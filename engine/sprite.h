@@ -30,6 +30,8 @@ public:
     // Source alpha, one: light on top of what is there.
     void setAdditive(bool on) { m_additive = on; }
     bool additive() const { return m_additive; }
+    // Shrinks to 0.8 and grows again, once a second. Unlike an action it costs nothing out of sight.
+    void setBeating(bool on);
 
 protected:
     void draw(Canvas& canvas) override;
@@ -37,7 +39,8 @@ protected:
 private:
     Ref<Texture> m_texture;
     Rect m_rect;
-    bool m_flipX = false, m_flipY = false, m_additive = false;
+    double m_beatsSince = 0;
+    bool m_flipX = false, m_flipY = false, m_additive = false, m_beats = false;
 };
 
 struct Insets

@@ -19,6 +19,7 @@
 #include "scene/game_scene.h"
 #include "town/effect_pool.h"
 #include "town/objects.h"
+#include "town/town_index.h"
 #include "town/upgrades.h"
 
 #include <algorithm>
@@ -265,6 +266,7 @@ void button_central_arraw_Action(gameDialog& dialog, engine::Widget* sender)
     const int level = isOwned(index) ? mydata->cityhall_lvs[std::size_t(index)] : 0;
     if (const int look = searchImageCityHall(cityhall); look > 0) {
         hall->object_id = look;
+        townIndex().changed();
     }
     dialog.setObjectPicture(hall->object_id, level, 1, kPictureWidth);
     showFigures(dialog, hall->object_id, level, cityhall);

@@ -12,6 +12,7 @@
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
+#include "town/town_index.h"
 
 #include <algorithm>
 
@@ -102,6 +103,7 @@ int undoCityhallLook(gameDialog& dialog)
 {
     if (Build_Object* hall = gameDialog::selectedBuilding()) {
         hall->object_id = dialog.m_buildObjectID;
+        townIndex().changed();
     }
     deselectAll();
     auto own = std::find_if(cityhall_data.begin(), cityhall_data.end(), [](const picojson::value& hall) {

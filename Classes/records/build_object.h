@@ -53,7 +53,7 @@ struct Build_Object_Dummy
     // x and y are of no account here.
     Build_Object_Dummy(int instance_id, int object_id, int x, int y, int grid_x, int grid_y, int grid_w,
                        int grid_h, int node_tag, int build_type, int work_frames, int color, int grade)
-        : instance_id(instance_id), object_id(object_id), grid_x(grid_x), grid_y(grid_y), grid_w(grid_w),
+        : object_id(object_id), instance_id(instance_id), grid_x(grid_x), grid_y(grid_y), grid_w(grid_w),
           grid_h(grid_h), node_tag(node_tag), build_type(build_type), work_frames(work_frames),
           saved_grid_x(grid_x), saved_grid_y(grid_y), drag_grid_x(grid_x), drag_grid_y(grid_y), color(color),
           grade(grade)
@@ -62,36 +62,39 @@ struct Build_Object_Dummy
         (void)y;
     }
 
-    int instance_id = 0; // the server's; in docking_data the index in build_objects
+    // What every frame looks at stands together: it comes from memory at once.
     int object_id = 0;
+    int icon_state = ICON_NONE;
+    int anim_pattern = 0;  // 0 none
+    int dock_mark = 0;     // place in a combination, from 1
+    int rebuild_mark = 0;  // 1 = factory that can be rebuilt
+    int clean_count = 0;   // since the last collection
+    int effect_frame = 0;  // of the sparkle
+    bool sparkles = false; // or has not yet faded
+
+    int instance_id = 0;            // the server's; in docking_data the index in build_objects
     int screen_x = 0, screen_y = 0; // field position without kFieldOffset
     int grid_x = 0, grid_y = 0;
     int grid_w = 0, grid_h = 0;
     int direction = 0; // 1 = mirrored
     int node_tag = kGhostTag;
-    int build_type = 0;      // BuildType
-    int work_frames = 0;     // progress of coins or product
-    int dirt_frames = 0;     // since the last dirt check
-    int dirt_interval = 0;   // between dirt checks; 0 never
-    int boost_frames = 0;    // of doubled progress left
-    int production_type = 0; // from 1; 0 none chosen
-    int icon_state = ICON_NONE;
+    int build_type = 0;                                          // BuildType
+    int work_frames = 0;                                         // progress of coins or product
+    int dirt_frames = 0;                                         // since the last dirt check
+    int dirt_interval = 0;                                       // between dirt checks; 0 never
+    int boost_frames = 0;                                        // of doubled progress left
+    int production_type = 0;                                     // from 1; 0 none chosen
     bool moved = false;                                          // selected; of a grid tile: unlocked
     int saved_grid_x = 0, saved_grid_y = 0, saved_direction = 0; // before the design move
     int drag_grid_x = 0, drag_grid_y = 0;                        // when the drag began
     int color = 0;                                               // from 1; of a grid tile its area
     int grade = 0;                                               // from 1; of a grid tile its site
     int site_mission_id = -1;                                    // site of a key object
-    int clean_count = 0;                                         // since the last collection
     int effect_index = -1;                                       // in effect_Objects
     int break_count = 0;                                         // repairs, up to 10
     int clean_help_index = 0;                                    // slot in a visited town
     int event_factory_no = 0;                                    // factory id from 1, so slot + 1; 0 none
     int product_icon = 1;                                        // number in the icon's file name
-    int effect_frame = 0;                                        // of the sparkle
-    int anim_pattern = 0;                                        // 0 none
-    int dock_mark = 0;                                           // place in a combination, from 1
-    int rebuild_mark = 0;                                        // 1 = factory that can be rebuilt
 };
 
 // A building, road or decoration of the town, the storage or the temporary stock.

@@ -185,6 +185,7 @@ public:
     int satisfaction_total = 0;           // last computed; -1 makes the next one go out
     std::array<int, 13> category_satisfaction{};
     int energy_supply = 0;     // electricity made
+    int energy_use = 0;        // counted once in a round of the buildings
     int bonus_drop = 0;        // percent
     int bonus_collect = 0;     // percent
     int bonus_recover = 0;     // percent

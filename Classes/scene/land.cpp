@@ -100,8 +100,7 @@ void addHelpIcon(gameScene& town, Build_Object& object, const MASTER_MISSION& si
             town.setAreaBuild(tag);
         }
     });
-    help->run(
-        engine::repeatForever(engine::sequence({engine::scaleTo(0.5f, 0.8f), engine::scaleTo(0.5f, 1.0f)})));
+    help->run(iconPulse());
     object.sprite->add(help, kHelpZ, "help");
     if (object.object_id != kFoundation) {
         auto crane = engine::make<engine::Sprite>("res/mission/site_crane.png");

@@ -187,7 +187,7 @@ void gameScene::update_stamina()
     net.stamina_shown = net.stamina; // check_building_data writes the labels
 
     if (electricityWarning) {
-        const bool enough = getBuildElcUse() < net.energy_supply / 4 * 3;
+        const bool enough = net.energy_use < net.energy_supply / 4 * 3;
         electricityWarning->setOpacity(enough ? 0 : warningOpacity());
     }
     const int crystals = crystalAll();

@@ -6,6 +6,7 @@
 #include "records/effect_records.h"
 #include "town/effect_pool.h"
 #include "town/frames.h"
+#include "widgets/pictures.h"
 
 #include <array>
 #include <deque>
@@ -224,7 +225,7 @@ void item_effect_Object::updateAnimetion()
     sprite->run(engine::sequence(
         {engine::parallel(
              {engine::jumpBy(1, {0, 0}, 80, 1), engine::scaleTo(1, 1), engine::rotateBy(1, 360)}),
-         engine::repeatForever(engine::sequence({engine::scaleTo(0.5f, 0.8f), engine::scaleTo(0.5f, 1)}))}));
+         iconPulse()}));
 }
 
 cloud_Object::cloud_Object() = default;

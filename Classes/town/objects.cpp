@@ -204,6 +204,7 @@ Build_Object& gameScene::set_buildObject_init(int instance_id, int object_id, in
     object.setZOrder(depthOfArrival(object));
     turnObject(object, direction);
     object.saved_direction = direction;
+    townIndex().changed();
     return object;
 }
 
@@ -238,6 +239,7 @@ void gameScene::takeObjectOut(std::size_t index)
     }
     leaveField(*build_objects[index]);
     build_objects.erase(build_objects.begin() + std::ptrdiff_t(index));
+    townIndex().changed();
     if (selectsObject(mydata->scene_mode)) {
         follow(mydata->list_index, index);
     }

@@ -22,6 +22,7 @@
 #include "town/effect_pool.h"
 #include "town/objects.h"
 #include "town/placing.h"
+#include "town/town_index.h"
 
 #include <algorithm>
 
@@ -418,6 +419,7 @@ void gameScene::build_finish()
         object->sprite->setColor(engine::kWhite);
         object->setZOrder(depthOf(*object));
     }
+    townIndex().changed();
     if (!locations.empty()) {
         order(*finished.back(), locations);
     }

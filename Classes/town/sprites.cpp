@@ -1,4 +1,3 @@
-#include "engine/actions.h"
 #include "engine/sprite.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
@@ -7,13 +6,14 @@
 #include "widgets/pictures.h"
 
 #include <algorithm>
+#include <cstdio>
 
 // How an object looks: its picture and animation, the status icon above it and its sparkle.
 
 namespace {
 
 constexpr int kSparkleSteps = 2; // calls a picture
-constexpr int kFaintest = 4;     // opacity
+constexpr int kFaintest = 4;     // opacity that still shows
 constexpr engine::Vec2 kOrderIconPlace{748, 932};
 
 FrameSeries& cleanSparkle()
@@ -48,12 +48,14 @@ void showSparkle(Build_Object& object, FrameSeries& frames, float tiles, int opa
     sprite.setScale(float(object.grid_w) / tiles);
     sprite.setOpacity(opacity);
     sprite.setVisible(true);
+    object.sparkles = true;
 }
 
 void hideSparkle(Build_Object& object)
 {
     object.effect_sprite->setVisible(false);
     object.effect_sprite->setOpacity(nextOpacity(object));
+    object.sparkles = object.effect_sprite->opacity() > kFaintest;
 }
 
 void updateWorkSparkle(Build_Object& object, bool visible)
@@ -69,8 +71,10 @@ void updateWorkSparkle(Build_Object& object, bool visible)
     ++object.effect_frame;
 }
 
-std::string iconPicture(int state, int number)
+// Null without one. The path is good until the next call.
+const char* iconPicture(int state, int number)
 {
+    static char path[64];
     switch (state) {
     case ICON_COIN:
         return "res/mainmenu/status_money_a.png";
@@ -79,18 +83,15 @@ std::string iconPicture(int state, int number)
     case ICON_BROKEN:
         return "res/mainmenu/status_repair_a.png";
     case ICON_PRODUCT:
-        return "res/product/status_plantget_a_" + std::to_string(number) + ".png";
+        std::snprintf(path, sizeof path, "res/product/status_plantget_a_%d.png", number);
+        return path;
     case ICON_EVENT_PRODUCT:
-        return "res/event/status_event_production_" + std::to_string(number) + ".png";
+        std::snprintf(path, sizeof path, "res/event/status_event_production_%d.png", number);
+        return path;
     case ICON_ORDER:
         return "res/mission/icon_raid_2.png";
     }
-    return {};
-}
-
-engine::Ref<engine::Action> pulse()
-{
-    return engine::repeatForever(engine::sequence({engine::scaleTo(0.5f, 0.8f), engine::scaleTo(0.5f, 1)}));
+    return nullptr;
 }
 
 } // namespace
@@ -145,15 +146,16 @@ void Build_Object::setTexture_coinIcon(int state, bool show)
     if (!icon_sprite) {
         return;
     }
-    icon_sprite->stopActions();
-    if (const std::string picture = iconPicture(state, product_icon); !picture.empty()) {
-        icon_sprite->run(pulse());
+    const char* picture = iconPicture(state, product_icon);
+    if (picture) {
         icon_sprite->setTexture(picture);
     }
+    icon_sprite->setBeating(picture != nullptr);
     if (state == ICON_ORDER) {
         icon_sprite->setPosition(float(screen_x) + kOrderIconPlace.x, float(screen_y) + kOrderIconPlace.y);
     } else if (state == ICON_COIN || state == ICON_DIRTY) {
         effect_sprite->setVisible(true);
+        sparkles = true;
     }
     icon_sprite->setOpacity(255);
     icon_sprite->setVisible(show);
@@ -162,7 +164,9 @@ void Build_Object::setTexture_coinIcon(int state, bool show)
 
 void Build_Object::updateEffect(bool visible, bool highlight)
 {
-    if (!effect_sprite) {
+    // Most of a town doesn't sparkle: that is told without a look at the sprite.
+    if ((!sparkles && clean_count == 0 && !highlight) || !effect_sprite) {
+        ++effect_frame;
         return;
     }
     const int opacity = nextOpacity(*this);

@@ -23,6 +23,7 @@
 #include "scene/touch_gate.h"
 #include "town/balloons.h"
 #include "town/event_characters.h"
+#include "town/harvest.h"
 #include "town/offers.h"
 #include "town/raid_characters.h"
 
@@ -131,18 +132,9 @@ bool talk(gameScene& town, const People_Object& citizen)
 // A building that asks for repair comes before the people in front of it.
 bool repairIconAt(engine::Vec2 fieldPoint)
 {
-    const engine::Vec2 point = fieldPoint + engine::Vec2{kFieldOffset, kFieldOffset};
-    return std::any_of(build_objects.begin(), build_objects.end(), [&](const auto& object) {
-        const engine::Sprite* icon = object->icon_sprite.get();
-        if (object->icon_state != ICON_BROKEN || object->instance_id <= kBrokenShown || !icon ||
-            !icon->visible()) {
-            return false;
-        }
-        const engine::Size size = icon->size();
-        const float left = icon->x() - size.width * icon->anchor().x;
-        const float bottom = icon->y() - size.height * icon->anchor().y;
-        return point.x > left && point.x < left + size.width && point.y > bottom &&
-               point.y < bottom + size.height;
+    return std::ranges::any_of(build_objects, [&](const auto& object) {
+        return object->icon_state == ICON_BROKEN && object->instance_id > kBrokenShown &&
+               isOnIcon(*object, fieldPoint);
     });
 }
 

@@ -240,8 +240,10 @@ int eventProductOf(const Build_Object& factory)
 void gameScene::check_building_data()
 {
     MyNetData& net = *mynetdata;
-    const int used = getBuildElcUse();
-    runBuildings(isVisit(), net.energy_supply >= used);
+    if (mydata->frame_step <= kAwake || mydata->frame_step % kRound == 0) {
+        net.energy_use = getBuildElcUse();
+    }
+    runBuildings(isVisit(), net.energy_supply >= net.energy_use);
 
     if (!isVisit() && mydata->frame_step > kAwake && mydata->frame_step % kBeat == 0 &&
         net.tutorial_num != TUTORIAL_MAX - 1) {
@@ -252,7 +254,7 @@ void gameScene::check_building_data()
         net.energy_supply = getBuildElcMake();
         show(Text_Clystal, formatNumber(crystalAll(), kMostCrystals));
         show(Text_Electricity,
-             formatNumber(used, kMostPower) + "/" + formatNumber(net.energy_supply, kMostPower));
+             formatNumber(net.energy_use, kMostPower) + "/" + formatNumber(net.energy_supply, kMostPower));
     }
     pickUpDrops(*this);
     showStatus(*this);

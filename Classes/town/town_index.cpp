@@ -1,7 +1,6 @@
 #include "town/town_index.h"
 
 #include "records/build_object.h"
-#include "records/scene_data.h"
 
 #include <algorithm>
 #include <utility>
@@ -33,10 +32,9 @@ int TownIndex::first(Cell cell) const
     return onGrid(cell.x, cell.y) ? m_first[place(cell.x, cell.y)] : -1;
 }
 
-// Many hands change objects, so they are read anew in each frame that asks for them.
 bool TownIndex::renew(Stamp& stamp)
 {
-    const Stamp now{build_objects.data(), build_objects.size(), mydata->frame_step};
+    const Stamp now{build_objects.data(), build_objects.size()};
     return std::exchange(stamp, now) != now;
 }
 
@@ -86,16 +84,14 @@ void TownIndex::refreshNames()
     if (!renew(m_names)) {
         return;
     }
-    m_ids.clear();
     m_tags.clear();
     m_objectIds.clear();
     for (int i = 0; i < int(build_objects.size()); ++i) {
         const Build_Object& object = *build_objects[std::size_t(i)];
-        m_ids.push_back({object.instance_id, i});
         m_tags.push_back({object.node_tag, i});
         m_objectIds.push_back({object.object_id, i});
     }
-    for (std::vector<Named>* names : {&m_ids, &m_tags, &m_objectIds}) {
+    for (std::vector<Named>* names : {&m_tags, &m_objectIds}) {
         std::sort(names->begin(), names->end(), [](const Named& a, const Named& b) {
             return a.name != b.name ? a.name < b.name : a.object < b.object;
         });
@@ -107,12 +103,6 @@ int TownIndex::find(const std::vector<Named>& names, int name)
     const auto found = std::lower_bound(names.begin(), names.end(), name,
                                         [](const Named& entry, int wanted) { return entry.name < wanted; });
     return found != names.end() && found->name == name ? found->object : -1;
-}
-
-int TownIndex::withId(int instance_id)
-{
-    refreshNames();
-    return find(m_ids, instance_id);
 }
 
 int TownIndex::withTag(int node_tag)

@@ -5,14 +5,13 @@
 #include <array>
 #include <vector>
 
-// Finds placed objects by cell, server id and node tag without walking the town. All answers are places in
+// Finds placed objects by cell, node tag and kind without walking the town. All answers are places in
 // build_objects; of several the first, −1 for none.
 class TownIndex
 {
 public:
     int objectAt(Cell cell);
     int roadAt(Cell cell); // whose origin is there
-    int withId(int instance_id);
     int withTag(int node_tag);
     int withObjectId(int object_id);
 
@@ -25,7 +24,7 @@ public:
         }
     }
 
-    // Objects have changed within this frame. Changes of the list are seen anyway.
+    // Whoever puts, moves or takes away a placed object, or makes another one of it, says so.
     void changed() { m_cells = m_names = {}; }
 
 private:
@@ -37,12 +36,11 @@ private:
     {
         int name, object;
     };
-    // What an index was made from.
+    // The list that an index was made from.
     struct Stamp
     {
         const void* list = nullptr;
-        std::size_t size = 0;
-        int frame = -1;
+        std::size_t size = std::size_t(-1); // not made yet
         friend bool operator==(const Stamp&, const Stamp&) = default;
     };
     static bool renew(Stamp& stamp);
@@ -53,7 +51,7 @@ private:
 
     std::array<int, std::size_t(kGridHigh - kGridLow + 1) * (kGridHigh - kGridLow + 1)> m_first{};
     std::vector<Entry> m_entries;
-    std::vector<Named> m_ids, m_tags, m_objectIds;
+    std::vector<Named> m_tags, m_objectIds;
     Stamp m_cells, m_names;
 };
 

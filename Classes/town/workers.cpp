@@ -106,9 +106,12 @@ void sendHome(int chara_id)
 
 void offerWorker(gameScene& town)
 {
+    if (mydata->frame_step % kDrawFrames != 0) {
+        return;
+    }
     const bool helps = friendAsksForHelp(town);
     const Place place = helps || !town.isVisit() ? shownSite(false) : Place{};
-    if (!place.site || mydata->frame_step % kDrawFrames != 0 || mynetdata->tutorial_num < TUTORIAL_MAX ||
+    if (!place.site || mynetdata->tutorial_num < TUTORIAL_MAX ||
         searchPeopleId(kWorker) > 0 || !town.AreaUnlockCheck()) {
         return;
     }

@@ -1,5 +1,6 @@
 #include "widgets/pictures.h"
 
+#include "engine/actions.h"
 #include "engine/sprite.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"
@@ -174,6 +175,11 @@ void searchShopTypeIconName(std::string& path, const std::string& currency)
     if (const auto icon = icons.find(currency); icon != icons.end()) {
         path = icon->second;
     }
+}
+
+engine::Ref<engine::Action> iconPulse()
+{
+    return engine::repeatForever(engine::sequence({engine::scaleTo(0.5f, 0.8f), engine::scaleTo(0.5f, 1)}));
 }
 
 std::string searchWebSite(const std::string& name)

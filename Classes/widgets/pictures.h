@@ -1,10 +1,12 @@
 #pragma once
 
 #include "engine/geometry.h"
+#include "engine/object.h"
 
 #include <string>
 
 namespace engine {
+class Action;
 class Node;
 class Sprite;
 } // namespace engine
@@ -31,6 +33,9 @@ std::string searchProductIconResName(int production_id);
 std::string
 searchRewardIconResName(int reward_id); // "empty" without a reward, "not_found" for an unknown type
 void searchShopTypeIconName(std::string& path, const std::string& currency); // unknown: stays as it is
+
+// The beat of what waits to be tapped.
+engine::Ref<engine::Action> iconPulse();
 
 // Address of a page by its name in "master_definition"; empty when there is none.
 std::string searchWebSite(const std::string& name);

@@ -35,8 +35,7 @@ TEST_F(TownTest, WhatLeavesTheTownLeavesNothingBehind)
     EXPECT_EQ(mydata->list_index, 1);
     EXPECT_EQ(mydata->coop_building_index, -1);
     EXPECT_EQ(mydata->raid_cityhall_index, 0);
-    EXPECT_EQ(townIndex().withId(3), 1);
-    EXPECT_EQ(townIndex().withId(2), -1);
+    EXPECT_EQ(build_objects[1]->instance_id, 3);
     EXPECT_EQ(townIndex().objectAt({5, 1}), -1);
     EXPECT_EQ(townIndex().objectAt({9, 1}), 1);
     EXPECT_EQ(townIndex().objectAt({500, -500}), -1);
