@@ -36,11 +36,6 @@ constexpr float kMiddle = 400;
 constexpr float kFieldFont = 20;
 constexpr int kFieldLength = 14; // characters
 
-bool english()
-{
-    return LocalizedString::getSelectLungType() == 1;
-}
-
 void setSystemFont(gameDialog& dialog, std::string_view name, float size = 0)
 {
     if (auto* text = dialog.part<engine::Text>(name)) {
@@ -183,7 +178,7 @@ void buildAccount(gameDialog& dialog)
         {"Text_coution", "ls01622", "※引継パスワードを登録してください。"},
         {"Text_coution_2", "ls01623", "※引継パスワードを登録しないと引継できません。"},
     });
-    if (english()) {
+    if (inEnglish()) {
         setSystemFont(dialog, "Text_coution", 13);
         setSystemFont(dialog, "Text_coution_2", 13);
     }
@@ -229,7 +224,7 @@ void buildPassword(gameDialog& dialog)
         {"Text_4_Copy", "ls02084", "確認用"},
         {"Message_text_Emoji", "ls01620", "※絵文字は使用しないでください。"},
     });
-    if (english()) {
+    if (inEnglish()) {
         for (const char* name : {"Text_4", "Text_4_Copy"}) {
             if (auto* text = dialog.part<engine::Text>(name)) {
                 text->setFontSize(22);
@@ -274,7 +269,7 @@ void buildTransferLogin(gameDialog& dialog)
         {"Text_4_Copy", "ls00121", "パスワード"},
         {"Message_text_Emoji", "ls01620", "※絵文字は使用しないでください。"},
     });
-    if (english()) {
+    if (inEnglish()) {
         setSystemFont(dialog, "Text_4_Copy_0", 20);
     }
 }

@@ -34,11 +34,6 @@ constexpr float kLargeCharacterScale = 0.15f;
 constexpr const char* kNotice = "Text_Event_Raid_Ex";
 constexpr const char* kNoticeDetail = "Text_Event_Raid_Ex_Copy";
 
-bool english()
-{
-    return LocalizedString::getSelectLungType() == 1;
-}
-
 engine::Node* panelOf(const gameDialog& dialog)
 {
     return dialog.part<engine::Node>("Panel_build");
@@ -94,7 +89,7 @@ void showTitles(engine::Node* panel, int id)
         category == CATEGORY_FACTORY || searchImageBuildCategory(id) == SUBCATEGORY_PRODUCER;
     setTitle(panel, "Text_value_title", "ls02051", "価格:");
     setTitle(panel, "Text_stamina_title", "ls00029", "カテゴリ:");
-    if (english()) {
+    if (inEnglish()) {
         setTitle(panel, "Text_stamina_title_true", "ls03113", "Stamina:");
     } else {
         setTitle(panel, "Text_stamina_title_true", "ls01114", "スタミナ消費量:");
@@ -207,12 +202,9 @@ void showBonusNotice(engine::Node* panel, int id)
     } else if (getRaidSpBuild(id, &character, &mydata->sp_raid_name)) {
         showBonus(panel, "res/mainmenu/tk_raid_icon.png",
                   formatText(localText("ls01092", ""), mydata->sp_raid_name), localText("ls01093", ""));
-        if (english()) {
+        if (inEnglish()) {
             for (const char* name : {kNotice, kNoticeDetail}) {
-                if (auto* text = panel->find<engine::Text>(name)) {
-                    text->setFont({});
-                    text->setFontSize(kEnglishNoticeSize);
-                }
+                useEnglishFont(panel->find<engine::Text>(name), kEnglishNoticeSize);
             }
             if (engine::Node* text = panel->child(kNotice)) {
                 text->setPosition(text->x(), text->y() + 5);

@@ -29,7 +29,7 @@ void buildCelebration(gameDialog& dialog)
 {
     if (engine::Text* text = dialog.setText("Message_text", dialog.m_message)) {
         text->setTextColor(kPink);
-        if (dialog.m_type != DIALOG_ON_SALE && LocalizedString::getSelectLungType() == 1) {
+        if (dialog.m_type != DIALOG_ON_SALE && inEnglish()) {
             text->setFontSize(kEnglishSize);
         }
     }

@@ -43,7 +43,7 @@ void arrange(const std::array<engine::Sprite*, 4>& places, std::size_t count)
 
 void squeezeEnglish(engine::Text* text, float scale)
 {
-    if (text && LocalizedString::getSelectLungType() == 1) {
+    if (text && inEnglish()) {
         text->setScaleX(scale);
     }
 }

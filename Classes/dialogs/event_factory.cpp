@@ -54,6 +54,6 @@ UnlockLines unlockLines(const std::tm& moment)
     const std::string from = localText("ls03092", "%sから"),
                       possible = localText("ls03093", "可能になります。");
     // The date stands at the end in English.
-    return mynetdata->lang_type == 0 ? UnlockLines{first, formatText(from, date), possible}
-                                     : UnlockLines{first, from, formatText(possible, date)};
+    return !inEnglish() ? UnlockLines{first, formatText(from, date), possible}
+                        : UnlockLines{first, from, formatText(possible, date)};
 }

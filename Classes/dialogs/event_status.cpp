@@ -51,7 +51,7 @@ void showScouting(gameDialog& dialog, const Build_Object& factory)
     if (rise.isOpen()) {
         const int left = rise.scouts - mynetdata->scout_count;
         const std::string first = localText("ls07025", ""), second = localText("ls07026", "");
-        const bool japanese = mynetdata->lang_type == 0;
+        const bool japanese = !inEnglish();
         showLines(dialog, {japanese ? formatText(first, left) : first,
                            japanese ? second : formatText(second, left), ""});
         for (const char* name : {"Scout_count_text1", "Scout_count_text2"}) {
@@ -223,8 +223,7 @@ void buildStepUpStatus(gameDialog& dialog)
                      {"Message_1_Copy_3", "ls03049", "アイテム 緑:"},
                      {"Message_1_Copy_4", "ls03050", "アイテム 紫:"},
                      {"Message_1_Copy_5", "ls00116", "ポイント:"}});
-    if (auto* text = dialog.part<engine::Text>("Message_0");
-        text && LocalizedString::getSelectLungType() == 1) {
+    if (auto* text = dialog.part<engine::Text>("Message_0"); text && inEnglish()) {
         text->setFontSize(kEnglishSize);
     }
     dialog.setText("Message_text_1_Copy", levelText(step - 1, id));

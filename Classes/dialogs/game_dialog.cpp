@@ -133,8 +133,7 @@ void gameDialog::load(const std::string& layout)
 // What all kinds have in common comes last: title, close button, sound, backdrop, entrance.
 void gameDialog::finish(const DialogType& type)
 {
-    if (engine::Text* title = setText("Title_text", m_title);
-        title && LocalizedString::getSelectLungType() == 1) {
+    if (engine::Text* title = setText("Title_text", m_title); title && inEnglish()) {
         title->setFontSize(float(std::max(kSmallestFont, kEnglishTitleSize - int(m_title.size()) / 5)));
     }
     if (type.leave) {

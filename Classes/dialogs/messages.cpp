@@ -75,17 +75,16 @@ void buildConnectError(gameDialog& dialog)
 
 void buildMaintenance(gameDialog& dialog)
 {
-    bool japanese = LocalizedString::getSelectLungType() == 0;
+    bool japanese = !inEnglish();
     auto page = engine::make<engine::WebView>();
     page->setAnchor(0.5f, 0.5f);
     page->setSize({kPageWidth * g_windowWidhRate, kPageHeight * g_windowHeightRate});
     engine::Size visible = engine::director().visibleSize();
     page->setPosition(visible.width / 2, visible.height / 2 + kPageRaise);
     page->setFitsPage(false);
-    page->load(
-        mynetdata->server_url_res + (japanese ? "maintenance.html?la=" : "maintenance_en.html?la=") +
-        (mynetdata->lang_type == 0 ? "jp" : "en") + "&h_rate=" + std::to_string(int(g_windowHeightRate)) +
-        "&w_rate=" + std::to_string(int(g_windowWidhRate)) + "&" + std::to_string(mynetdata->server_time));
+    page->load(mynetdata->server_url_res + (japanese ? "maintenance.html?la=" : "maintenance_en.html?la=") +
+               languageCode() + "&h_rate=" + std::to_string(int(g_windowHeightRate)) + "&w_rate=" +
+               std::to_string(int(g_windowWidhRate)) + "&" + std::to_string(mynetdata->server_time));
     dialog.add(page, 0, 1);
 }
 
@@ -112,11 +111,10 @@ int openSupport(gameDialog&)
 {
     if (!kSupportHost.empty()) {
         const engine::Settings& settings = engine::settings();
-        int language = settings.getInt("lang_type");
         BrowserNativeBridge::openURL(
             (kSupportHost + "/user/support?private_id=" + percentEnc(settings.getString("private_user_id")) +
              "&user_id=" + percentEnc(settings.getString("disp_user_id")) + "&app_version=0&os=Andropid" +
-             "&language_id=" + std::to_string(language + 1) + "&lang=" + (language == 0 ? "jp" : "en"))
+             "&language_id=" + (inEnglish() ? "2" : "1") + "&lang=" + languageCode())
                 .c_str());
     }
     return SE_DECIDE;

@@ -29,8 +29,7 @@ void buildStorageExtended(gameDialog& dialog)
     dialog.setText("Text_after", dialog.m_extra);
     dialog.setTexts({{"Message_text", "ls07015", "倉庫拡張が完了しました。"},
                      {"Message_text_Copy", "ls07014", "格納数"}});
-    if (auto* text = dialog.part<engine::Text>("Message_text");
-        text && LocalizedString::getSelectLungType() == 1) {
+    if (auto* text = dialog.part<engine::Text>("Message_text"); text && inEnglish()) {
         text->setFontSize(kEnglishSize);
     }
 }

@@ -18,6 +18,7 @@
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "town/effect_pool.h"
+#include "widgets/layout_helpers.h"
 
 namespace {
 
@@ -48,7 +49,7 @@ void showCharacter(gameDialog& dialog, int character)
     if (row && text) {
         text->setText(
             formatText(localText("ls03076", "%sが街に出現中！"), columnLocalText(*row, "citizen_name")));
-        if (LocalizedString::getSelectLungType() == 1) {
+        if (inEnglish()) {
             text->setFontSize(kEnglishNameSize);
         }
     }
@@ -106,10 +107,7 @@ void buildScout(gameDialog& dialog)
 {
     const int tickets = std::max(searchItemVolume(kTicket), 0);
     for (const char* name : {"Message1_Center", "Message2_Center", "Message3_Center"}) {
-        if (auto* text = dialog.part<engine::Text>(name); text && LocalizedString::getSelectLungType() == 1) {
-            text->setFont({});
-            text->setFontSize(kEnglishSize);
-        }
+        useEnglishFont(dialog.part<engine::Text>(name), kEnglishSize);
     }
     showCharacter(dialog, characterOf(dialog));
     showQuestion(dialog, tickets);

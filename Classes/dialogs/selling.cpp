@@ -40,8 +40,7 @@ void buildSaleQuestion(gameDialog& dialog)
                          {"Selling_price_Copy", "ls02092", "※注意"},
                          {"Selling_price_Copy_Copy", "ls02122", "売却した建築物はなくなります。"},
                          {"Message_Copy_Copy", "ls02121", "売却します"}});
-        if (auto* warning = dialog.part<engine::Text>("Selling_price_Copy_Copy");
-            warning && LocalizedString::getSelectLungType() == 1) {
+        if (auto* warning = dialog.part<engine::Text>("Selling_price_Copy_Copy"); warning && inEnglish()) {
             warning->setScaleX(kEnglishWarningScale);
         }
     } else {

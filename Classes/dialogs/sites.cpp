@@ -26,11 +26,6 @@ constexpr float kNotesSize = 14;
 constexpr int kMostCrystals = 9999; // shown
 constexpr float kNextGuideScale = 0.26f, kNextGuideDrop = 70;
 
-bool english()
-{
-    return LocalizedString::getSelectLungType() == 1;
-}
-
 void showKeyObject(gameDialog& dialog, const char* place, int object_id, float width)
 {
     auto* sprite = dialog.part<engine::Sprite>(place);
@@ -215,7 +210,7 @@ void buildSiteCrystals(gameDialog& dialog)
 
     std::string deed = localText("ls00130", "クリスタルを消費して");
     std::string price = localText(building ? "ls00133" : "ls00135", "招集状況分のクリスタルを消費します。");
-    if (!english()) {
+    if (!inEnglish()) {
         deed += building ? localText("ls00132", "建築を完成させます。")
                          : localText("ls00134", "開拓を完成させます。");
         price = localText("ls00131", "残りの") + price;
@@ -240,7 +235,7 @@ void buildSiteGo(gameDialog& dialog)
 
 void buildSiteCondition(gameDialog& dialog)
 {
-    if (auto* text = dialog.setText("Message", dialog.m_message); text && english()) {
+    if (auto* text = dialog.setText("Message", dialog.m_message); text && inEnglish()) {
         text->setFontSize(16);
     }
     if (isBuildingSite(keyObjectOf(dialog.m_siteUnlockId))) {

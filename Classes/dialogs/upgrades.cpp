@@ -22,6 +22,7 @@
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "town/effect_pool.h"
+#include "widgets/layout_helpers.h"
 
 #include <algorithm>
 #include <array>
@@ -32,11 +33,6 @@ constexpr int kDialogZ = 105;
 constexpr float kQuestionWidth = 144, kQuestionHeight = 115.2f, kNewsWidth = 180;
 constexpr float kEnglishSize = 14, kEnglishRebuildSize = 12, kDateSize = 15;
 constexpr std::array<int, 5> kFactoryHours{0, 0, 240, 6, 7}; // by level, for events without their own
-
-bool english()
-{
-    return LocalizedString::getSelectLungType() == 1;
-}
 
 // ---- the two columns ----
 
@@ -88,10 +84,7 @@ int factoryHours(const gameDialog& dialog)
 void useSystemFont(const gameDialog& dialog, std::initializer_list<const char*> names, float size)
 {
     for (const char* name : names) {
-        if (auto* text = dialog.part<engine::Text>(name); text && english()) {
-            text->setFont({});
-            text->setFontSize(size);
-        }
+        useEnglishFont(dialog.part<engine::Text>(name), size);
     }
 }
 
@@ -116,7 +109,7 @@ void askForBuilding(gameDialog& dialog)
                      {"Message_Copy_Copy_2", "ls03102", "回収時間と掃除の効果がリセットされます。"}});
     dialog.show("Message_Copy_Copy_1", false);
     dialog.show("Message_Copy_Copy_2", true);
-    if (engine::Node* reset = dialog.part<engine::Text>("Message_Copy_Copy_2"); reset && english()) {
+    if (engine::Node* reset = dialog.part<engine::Text>("Message_Copy_Copy_2"); reset && inEnglish()) {
         reset->setPosition(reset->x(), reset->y() + 4);
     }
     useSystemFont(dialog, {"Message_Copy_Copy_2"}, kEnglishSize);

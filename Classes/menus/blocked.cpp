@@ -29,7 +29,7 @@ constexpr engine::Size kReleaseSize{100, 50};
 
 int fieldFont()
 {
-    return LocalizedString::getSelectLungType() == 1 ? kEnglishFieldFont : kFieldFont;
+    return inEnglish() ? kEnglishFieldFont : kFieldFont;
 }
 
 std::string codeHint()

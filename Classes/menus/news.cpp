@@ -52,8 +52,8 @@ bool isNew(const WebPage& page)
 std::string addressOf(const WebPage& page, bool opening)
 {
     const engine::Settings& stored = engine::settings();
-    std::string address = stored.getString("server_url") + searchWebSite(page.address) +
-                          "?lang=" + (mynetdata->lang_type == 1 ? "en" : "jp");
+    std::string address =
+        stored.getString("server_url") + searchWebSite(page.address) + "?lang=" + languageCode();
     if (&page == kPages) {
         address += "&session_id=" + percentEnc(stored.getString("session_id")) +
                    "&session_key=" + percentEnc(stored.getString("session_key"));
@@ -106,7 +106,7 @@ gameNotification::gameNotification()
     setText("Title_text", "ls00246", "お知らせ");
     engine::Text* note =
         setText("Text_present", "ls05224", "※保管期限は30日です。30日を過ぎると自動的に破棄されます。");
-    if (note && mynetdata->lang_type == 1) {
+    if (note && inEnglish()) {
         note->setFontSize(kEnglishNote);
     }
     setButton("Button_notice", &gameNotification::button_notice_Action);

@@ -26,11 +26,6 @@ constexpr int kMostItems = 999;
 constexpr std::string_view kFont = engine::kGameFont;
 constexpr engine::Color kRed{255, 92, 92, 255};
 
-bool inEnglish()
-{
-    return mynetdata->lang_type == 1;
-}
-
 // Null for a type without a picture.
 engine::Sprite* addPicture(engine::Sprite& holder, const PRESENT_LIST& present, engine::Vec2 place)
 {

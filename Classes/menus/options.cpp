@@ -201,7 +201,7 @@ void gameOption::setRows()
             continue;
         }
         label->setText(localText(row.key, row.japanese));
-        if (LocalizedString::getSelectLungType() == 1) {
+        if (inEnglish()) {
             label->setFontSize(kEnglishFont);
             label->setArea(kEnglishLabel);
             label->setAlign(label->align(), engine::VAlign::Center);
@@ -222,7 +222,7 @@ void gameOption::setOptionList()
         }
         float y = m_optionView->innerSize().height - first->size().height;
         // English labels stand in the middle of their box, Japanese ones at its top.
-        const float raise = LocalizedString::getSelectLungType() == 1 ? 0 : kButtonRaise;
+        const float raise = inEnglish() ? 0 : kButtonRaise;
         const auto below = [&](const engine::Node& node) { return y - node.size().height * kRowStep; };
         for (const Row& row : kOptionRows) {
             auto* label = m_optionView->find<engine::Text>(row.label);
@@ -267,9 +267,8 @@ void gameOption::saveOption()
     engine::settings().setInt("lang_type", net.lang_type);
     engine::settings().flush();
     if (game_cont) {
-        game_cont->user_option(net.sound_use, net.sound_use, net.lang_type == 0 ? "jp" : "en",
-                               net.flg_bbs_write_friend_only, net.flg_free_search, net.flg_push,
-                               net.default_map_id);
+        game_cont->user_option(net.sound_use, net.sound_use, languageCode(), net.flg_bbs_write_friend_only,
+                               net.flg_free_search, net.flg_push, net.default_map_id);
     }
 }
 

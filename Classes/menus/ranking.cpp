@@ -63,7 +63,7 @@ gameRanking::gameRanking() : m_event(mynetdata->last_ended_event_id)
         }
     });
 
-    const bool english = mynetdata->lang_type == 1;
+    const bool english = inEnglish();
     listText("Text_alert", localText("ls00321", "ランキングが見つかりませんでした。"));
     listText("Text_des", "");
     useEnglishFont(listText("Text_des_Copy", ""), kEnglishTerm);

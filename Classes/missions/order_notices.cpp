@@ -183,7 +183,7 @@ void gameMissionDialog::showOrdersBegin()
                   "工場で造られる生産品が必要な市民が多いのぅ、\nここは市長として腕の見せどころじゃぞぃ！");
     fillOrderGuide(*page, kEnglishLine);
     setOrderTime(*page, orders->active_order_mission_event_id);
-    if (auto* title = part<engine::Text>("Text_title"); title && mynetdata->lang_type == 1) {
+    if (auto* title = part<engine::Text>("Text_title"); title && inEnglish()) {
         title->setFontSize(kEnglishTitle);
     }
     if (auto* talk = page->find<engine::Sprite>("Sprite_12_Copy")) {

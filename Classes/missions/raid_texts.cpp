@@ -20,7 +20,6 @@
 
 namespace {
 
-constexpr int kEnglish = 1; // lang_type
 constexpr int kDetailFont = 16, kBytesAPoint = 6, kSmallestFont = 12;
 constexpr int kScoutTicket = 102, kRareTicket = 6; // items
 constexpr int kCallUnderWay = 1, kCallDone = 2;    // raid_step
@@ -77,8 +76,7 @@ bool visiting()
 void setDetail(engine::Node& page, const MASTER_RAID& raid)
 {
     const int size = kDetailFont - int(raid.raid_detail.size()) / kBytesAPoint;
-    setChildText(&page, "Text_norma", raid.raid_detail,
-                 mynetdata->lang_type != kEnglish ? 0 : std::max(size, kSmallestFont));
+    setChildText(&page, "Text_norma", raid.raid_detail, !inEnglish() ? 0 : std::max(size, kSmallestFont));
 }
 
 void setTimeLeft(engine::Node& page, const std::string& end)

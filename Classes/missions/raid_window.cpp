@@ -34,9 +34,8 @@ constexpr TabPage kTabs[] = {{"Button_raid", "Panel_raid_empty"},
 
 std::string addressOf(const char* page)
 {
-    return engine::settings().getString("server_url") + searchWebSite(page) +
-           "?lang=" + (mynetdata->lang_type == 0 ? "jp" : "en") + "&" +
-           std::to_string(mynetdata->server_time); // never from a cache
+    return engine::settings().getString("server_url") + searchWebSite(page) + "?lang=" + languageCode() +
+           "&" + std::to_string(mynetdata->server_time); // never from a cache
 }
 
 } // namespace

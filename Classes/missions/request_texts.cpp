@@ -13,7 +13,6 @@
 
 namespace {
 
-constexpr int kEnglish = 1; // lang_type
 constexpr int kMessageFont = 22, kConditionFont = 16, kBytesAPoint = 10, kSmallestFont = 6;
 constexpr int kProducts = 70; // clear_action_id
 constexpr int kRoads = 5;     // category
@@ -27,7 +26,7 @@ constexpr float kGuideScale = 0.15f, kFigureDrop = 26;
 void setLongText(engine::Node& page, const char* name, const std::string& text, int fontSize)
 {
     const int size = fontSize - int(text.size()) / kBytesAPoint;
-    setChildText(&page, name, text, mynetdata->lang_type != kEnglish ? 0 : size < 1 ? kSmallestFont : size);
+    setChildText(&page, name, text, !inEnglish() ? 0 : size < 1 ? kSmallestFont : size);
 }
 
 void setObject(engine::Sprite& picture, int object_id)

@@ -149,7 +149,7 @@ std::string reasonOf(const PRESENT_LIST& present)
 {
     const std::string received = localText("ls04004", "プレゼントを受け取りました。");
     const int reason = present.reason_id;
-    std::string text = mynetdata->lang_type == 1 ? present.present_message_en : present.present_message;
+    std::string text = inEnglish() ? present.present_message_en : present.present_message;
     if (reason >= kFirstReason && reason <= kLastReason) {
         const std::string number = std::to_string(reason);
         text = localText(("ls090" + std::string(2 - number.size(), '0') + number).c_str(), "");

@@ -48,11 +48,9 @@ void tellWritten(engine::Node& over, std::function<void()> onRead)
 std::string reportPage()
 {
     const auto& settings = engine::settings();
-    const int language = settings.getInt("lang_type");
     return searchWebSite("REPORT_SITE_URL") + "private_id=" + settings.getString("private_user_id") +
            "&user_id=" + settings.getString("disp_user_id") +
-           "&app_version=0&os=Android&language_id=" + std::to_string(language + 1) +
-           "&lang=" + (language == 0 ? "jp" : "en");
+           "&app_version=0&os=Android&language_id=" + (inEnglish() ? "2" : "1") + "&lang=" + languageCode();
 }
 
 } // namespace

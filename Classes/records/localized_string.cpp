@@ -68,3 +68,13 @@ std::string localText(const char* key, const char* japanese)
 {
     return gLocalizedString.localizedString(key, japanese);
 }
+
+bool inEnglish()
+{
+    return LocalizedString::getSelectLungType() != 0;
+}
+
+const char* languageCode()
+{
+    return inEnglish() ? "en" : "jp";
+}

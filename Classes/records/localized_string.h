@@ -27,3 +27,5 @@ private:
 extern LocalizedString gLocalizedString;
 
 std::string localText(const char* key, const char* japanese); // in the player's language
+bool inEnglish();                                             // else Japanese
+const char* languageCode();                                   // of the service: "jp" or "en"

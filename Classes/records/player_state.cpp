@@ -2,6 +2,7 @@
 
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
+#include "records/localized_string.h"
 #include "records/people_object.h"
 #include "records/player_records.h"
 #include "records/session.h"
@@ -81,13 +82,13 @@ void searchItemVolumeSub(int item_id, int n)
 void searchItemNameStr(std::string& name, int item_id)
 {
     const Item_Object* item = find(item_objects, &Item_Object::item_id, item_id);
-    name = !item ? "" : mynetdata->lang_type == 1 ? item->item_name_en : item->item_name;
+    name = !item ? "" : inEnglish() ? item->item_name_en : item->item_name;
 }
 
 void searchItemDetailStr(std::string& detail, int item_id)
 {
     const Item_Object* item = find(item_objects, &Item_Object::item_id, item_id);
-    detail = !item ? "" : mynetdata->lang_type == 1 ? item->item_detail_en : item->item_detail;
+    detail = !item ? "" : inEnglish() ? item->item_detail_en : item->item_detail;
 }
 
 int searchPeopleId(int chara_id)

@@ -4,6 +4,7 @@
 #include "engine/director.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
+#include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/player_state.h"
 #include "records/request_queues.h"
@@ -88,10 +89,9 @@ void gachaMain::webShow()
     page->setPosition(kPagePlace.x * g_windowWidhRate, kPagePlace.y * g_windowHeightRate);
     page->setSize(kPageSize);
     page->setVisible(!isCovered());
-    page->load(mynetdata->server_url + searchWebSite("WV_GASHA_URL") +
-               (mynetdata->lang_type == 0 ? "?lang=jp" : "?lang=en") + "&h_rate=" +
-               std::to_string(int(g_windowHeightRate)) + "&w_rate=" + std::to_string(int(g_windowWidhRate)) +
-               "&time=" + std::to_string(mynetdata->server_time));
+    page->load(mynetdata->server_url + searchWebSite("WV_GASHA_URL") + "?lang=" + languageCode() +
+               "&h_rate=" + std::to_string(int(g_windowHeightRate)) + "&w_rate=" +
+               std::to_string(int(g_windowWidhRate)) + "&time=" + std::to_string(mynetdata->server_time));
     m_webView = m_root->add(page);
 }
 

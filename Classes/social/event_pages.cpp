@@ -58,7 +58,7 @@ void gameEvent::setItemPanel()
     }
     panelText(Items, "Build_text", searchImageBuildName(object));
     panelText(Items, "event_time", localText("ls02008", "イベント終了まで"));
-    const int small = mynetdata->lang_type == 1 ? kEnglishSize : 0;
+    const int small = inEnglish() ? kEnglishSize : 0;
     panelText(Items, "item_title", localText("ls07016", "全てのアイテムを規定数集めて"), small);
     panelText(Items, "item_title_2", localText("ls07017", "建物をステップアップさせよう！"), small);
     const std::pair<const char*, const char*> colours[] = {

@@ -91,7 +91,7 @@ engine::Ref<engine::Sprite> makeTile(const M_EVENT_EVENT_POINT_REWARD* row, cons
 // Made once: the points are those of the window's opening.
 void gameEvent::setPointPanel()
 {
-    const int small = mynetdata->lang_type == 1 ? kEnglishSize : 0;
+    const int small = inEnglish() ? kEnglishSize : 0;
     const auto write = [this](const char* name, const std::string& text, int size, engine::Color color) {
         if (engine::Text* label = panelText(Points, name, text, size)) {
             label->setTextColor(color);

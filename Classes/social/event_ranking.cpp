@@ -41,7 +41,7 @@ void gameEvent::setRankingPanel()
     panelText(Ranking, "Text_des_Copy", "");
     panelText(Ranking, "uname", mynetdata->my_nickname + "(" + mynetdata->my_disp_user_id + ")");
     panelText(Ranking, "point_ranking_Copy", localText("ls03083", "※下記の数値は速報値です。"),
-              mynetdata->lang_type == 1 ? kEnglishNote : 0);
+              inEnglish() ? kEnglishNote : 0);
     setRankPoint(0, 0);
 }
 

@@ -164,9 +164,9 @@ void gameFriend::button_line()
 void gameFriend::button_html()
 {
     const engine::Settings& stored = engine::settings();
-    const std::string address =
-        mynetdata->server_url + searchWebSite("WV_INVITE_URL") + "?sid=" + stored.getString("session_id") +
-        "&skey=" + stored.getString("session_key") + "&lang=" + (mynetdata->lang_type == 0 ? "jp" : "en") +
-        "&userid=" + mynetdata->my_disp_user_id;
+    const std::string address = mynetdata->server_url + searchWebSite("WV_INVITE_URL") +
+                                "?sid=" + stored.getString("session_id") +
+                                "&skey=" + stored.getString("session_key") + "&lang=" + languageCode() +
+                                "&userid=" + mynetdata->my_disp_user_id;
     BrowserNativeBridge::openURL(address.c_str());
 }

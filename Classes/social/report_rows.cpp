@@ -141,7 +141,7 @@ engine::Ref<engine::Node> socialWindow::reportRow(const StNotificationData& repo
     name.font = "";
     text.color = kInk;
     text.area = {340, 20};
-    text.size = mynetdata->lang_type == 0 ? 14.0f : 12.0f;
+    text.size = !inEnglish() ? 14.0f : 12.0f;
     addText(*row, sender.nickname + "   " + report.notification_date, {133, 46}, name);
     addText(*row, reportText(report, look, sender), {126, 17}, text);
     if (report.notice_code == "gift") {
@@ -177,7 +177,7 @@ std::string socialWindow::reportText(const StNotificationData& report, const Rep
         return text;
     }
     const std::string name = giftName(gift->gift_key);
-    const char* times = mynetdata->lang_type == 0 ? "" : " ×";
+    const char* times = !inEnglish() ? "" : " ×";
     return report.notice_code == "gift" ? formatText(text, name, gift->gift_volume)
                                         : formatText(text, name + times + formatNumber(gift->gift_volume));
 }

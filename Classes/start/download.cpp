@@ -159,8 +159,7 @@ void gameDownload::dl_test()
 {
     engine::HttpRequest request;
     request.url = mynetdata->server_url_res + "resource/load" + std::to_string(m_version + 1) +
-                  (LocalizedString::getSelectLungType() == 0 ? "" : "_en") +
-                  (m_fetchesParts ? partName(m_part) : "/load.dat");
+                  (!inEnglish() ? "" : "_en") + (m_fetchesParts ? partName(m_part) : "/load.dat");
     engine::http().send(std::move(request),
                         [self = engine::Weak(this)](const engine::HttpResponse& response) {
                             if (self) {

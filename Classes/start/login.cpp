@@ -190,7 +190,7 @@ void gameLogin::bindButtons()
 
 void gameLogin::setTitleArt()
 {
-    bool english = LocalizedString::getSelectLungType() == 1;
+    bool english = inEnglish();
     std::string prefix = english ? "res_en_" : "res_";
     if (auto* image = m_layout->find<engine::ImageView>("login_title")) {
         image->setTexture(prefix + "login_login_title.png");
@@ -348,8 +348,8 @@ void gameLogin::button_news_Action()
         view->setSize({panel->size().width - kNewsMargin, panel->size().height - kNewsMargin});
         view->setFitsPage(true);
         view->onFailed = [](engine::WebView& failed, const std::string&) { failed.setVisible(false); };
-        view->load(engine::settings().getString("server_url", config_server) + "webview/important/?lang=" +
-                   (mynetdata->lang_type == 0 ? "jp" : "en") + "&t=" + std::to_string(engine::now()));
+        view->load(engine::settings().getString("server_url", config_server) +
+                   "webview/important/?lang=" + languageCode() + "&t=" + std::to_string(engine::now()));
         page->add(view);
     }
     if (auto* close = page->find<engine::Button>("Button_dialog_ok")) {

@@ -48,7 +48,7 @@ engine::Size onScreen(engine::Size size)
 
 void useEnglishFont(engine::Text* text, float size)
 {
-    if (text && LocalizedString::getSelectLungType() == 1) {
+    if (text && inEnglish()) {
         text->setFont("");
         text->setFontSize(size);
     }

@@ -1,6 +1,7 @@
 #include "records_test.h"
 
 #include "records/build_object.h"
+#include "records/localized_string.h"
 #include "records/catalogue.h"
 #include "records/player_records.h"
 #include "records/player_state.h"
@@ -41,11 +42,12 @@ TEST_F(PlayerState, ActionsAndItems)
     EXPECT_EQ(0, searchItemVolume(104));
     EXPECT_EQ(-1, searchItemVolume(105));
     std::string name = "x";
-    mynetdata->lang_type = 1;
+    gLocalizedString.initLocalizedString(1);
     searchItemNameStr(name, 104);
     EXPECT_EQ("Potion", name);
     searchItemNameStr(name, 105);
     EXPECT_EQ("", name);
+    gLocalizedString.initLocalizedString(0);
 }
 
 TEST_F(PlayerState, StorageHasRoomForSoMuch)
