@@ -41,6 +41,10 @@ inline int64_t now()
 std::tm localTime(int64_t seconds);
 int64_t timeFromLocal(std::tm time); // fields out of range are carried over
 int32_t random31();                  // 0 to 2^31 - 1
+inline int32_t randomBelow(int32_t limit)
+{
+    return random31() % limit;
+}
 void seedRandom(int64_t seed);
 
 void warn(const char* format, ...) __attribute__((format(printf, 1, 2)));     // always

@@ -23,11 +23,6 @@
 
 namespace {
 
-MASTER_RAID* raidAt(int index)
-{
-    return index >= 0 && index < std::ssize(master_raid) ? master_raid[std::size_t(index)].get() : nullptr;
-}
-
 struct Counts
 {
     int normal = 0, normalGoal = 0, rare = 0, rareGoal = 0;

@@ -97,8 +97,7 @@ engine::Ref<gameDialog> follow(const gameDialog& dialog, int kind, const std::st
 
 SiteCall::SiteCall(const gameDialog& dialog)
 {
-    gameScene* town = gameScene::sharedGameScene();
-    const bool visiting = town && town->isVisit();
+    const bool visiting = gameScene::isVisiting();
     if (!visiting || personIn({PEOPLE_WORKER_DIALOG})) {
         index = placeOf(master_site_mission, dialog.m_siteUnlockId);
         if (index >= 0) {

@@ -2,13 +2,14 @@
 #include "dialogs/kinds.h"
 #include "records/catalogue_lookups.h"
 #include "records/master_data.h"
+#include "widgets/celebration.h"
 #include "widgets/pictures.h"
 
 #include <algorithm>
 
 namespace {
 
-constexpr int kTwinkles = 8, kGifts = 3;
+constexpr int kGifts = 3;
 constexpr float kGiftSize = 80;
 
 void showGift(const gameDialog& dialog, int place, int object_id)
@@ -30,9 +31,7 @@ void showGift(const gameDialog& dialog, int place, int object_id)
 void buildTutorialCleared(gameDialog& dialog)
 {
     showGuide(dialog);
-    for (int i = 0; i < kTwinkles; ++i) {
-        dialog.show("kira_" + std::to_string(i), false);
-    }
+    hideSparkles(dialog.m_root);
     const picojson::array& gifts = masterRows("master_tutorial_reward");
     for (int i = 0; i < std::min(kGifts, int(gifts.size())); ++i) {
         const picojson::value& gift = gifts[std::size_t(i)];

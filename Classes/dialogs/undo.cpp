@@ -137,7 +137,7 @@ int openOrderPage(gameDialog& dialog)
         rewards ? window->showOrderReward(true) : window->showOrderList(true);
     } else if (town) {
         gameMissionDialog::last_show_order = rewards ? ORDER_PAGE_REWARD : ORDER_PAGE_LIST;
-        town->childLayer = town->add(gameMissionDialog::create(MISSION_ORDER), Z_WINDOW);
+        town->openOver(gameMissionDialog::create(MISSION_ORDER), Z_WINDOW);
     }
     return SE_DECIDE;
 }

@@ -10,6 +10,7 @@
 #include "records/screen.h"
 #include "records/session.h"
 #include "scene/touch_gate.h"
+#include "widgets/celebration.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 
@@ -66,15 +67,6 @@ engine::Vec2 onScreen(float x, float y)
     return {x * g_windowWidhRate, y * g_windowHeightRate};
 }
 
-void hideSparkles(engine::Node& layout, int count)
-{
-    for (int i = 0; i < count; ++i) {
-        if (engine::Node* sparkle = layout.child("kira_" + std::to_string(i))) {
-            sparkle->setVisible(false);
-        }
-    }
-}
-
 } // namespace
 
 // --- the calendar ----------------------------------------------------------------------------------
@@ -82,7 +74,7 @@ void hideSparkles(engine::Node& layout, int count)
 gameLoginBonus::gameLoginBonus(int today) : m_today(today)
 {
     load("gameLoginBonus.csd");
-    hideSparkles(*m_root, 8);
+    hideSparkles(m_root);
     setButton("Button_dialog_close", &gameLoginBonus::button_close);
     const int month = currentMonth();
     setText("Title_text", std::to_string(month) + localText("ls01017", "月のログインボーナス"));
@@ -192,7 +184,7 @@ void gameLoginBonus::close_scene()
 loginDetailPopup::loginDetailPopup(int day)
 {
     load("loginDetailPopup.csd");
-    hideSparkles(*m_root, 6);
+    hideSparkles(m_root);
     show("Sprite_", false);
     setButton("Button_dialog_close", &loginDetailPopup::button_close);
     setButton("Button_dialog_ok", &loginDetailPopup::button_close);

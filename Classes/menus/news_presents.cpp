@@ -16,6 +16,7 @@
 #include "town/list_window.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
+#include "widgets/rows.h"
 
 namespace {
 
@@ -23,7 +24,6 @@ constexpr int kListZ = 100, kErrorZ = 300;
 constexpr engine::Size kListSize{660, 270}, kRowSize{650, 72};
 constexpr float kListDrop = 14, kRowGap = 14;
 constexpr int kMostItems = 999;
-constexpr std::string_view kFont = engine::kGameFont;
 constexpr engine::Color kRed{255, 92, 92, 255};
 
 // Null for a type without a picture.
@@ -41,14 +41,10 @@ engine::Sprite* addPicture(engine::Sprite& holder, const PRESENT_LIST& present, 
     return file.empty() ? nullptr : &addCellPicture(holder, file, place);
 }
 
-engine::Text& addText(engine::Node& row, const std::string& text, float size, engine::Color color,
-                      engine::Vec2 anchor, engine::Vec2 place)
+engine::Text& addLabel(engine::Node& row, const std::string& text, float size, engine::Color color,
+                       engine::Vec2 anchor, engine::Vec2 place)
 {
-    auto label = engine::make<engine::Text>(text, size, kFont);
-    label->setTextColor(color);
-    label->setAnchor(anchor.x, anchor.y);
-    label->setPosition(place);
-    return *row.add(label);
+    return addText(row, text, place, {.size = size, .color = color, .anchor = anchor});
 }
 
 // Objects and items are as high as the box, the signs of currencies as wide as told.
@@ -80,8 +76,8 @@ void gameNotification::presentsArrived(int waiting)
     if (auto* badge = part<engine::Node>("Sprite_count_pre")) {
         badge->removeAllChildren();
         badge->setVisible(waiting > 0);
-        engine::Text& count = addText(*badge, std::to_string(waiting), 14, engine::kWhite, {0.5f, 0.5f},
-                                      {badge->size().width / 2, badge->size().height / 2});
+        engine::Text& count = addLabel(*badge, std::to_string(waiting), 14, engine::kWhite, {0.5f, 0.5f},
+                                       {badge->size().width / 2, badge->size().height / 2});
         count.setName("present_count");
     }
     if (m_page == Presents) {
@@ -109,8 +105,8 @@ void gameNotification::setPresentView()
     list->jumpToTop();
     m_list = m_root->add(list, kListZ, kListZ);
     if (present_list.empty()) {
-        m_empty = &addText(*m_root, localText("ls01118", "プレゼントがありません。"), 28, kRed, {0.5f, 0.5f},
-                           middle);
+        m_empty = &addLabel(*m_root, localText("ls01118", "プレゼントがありません。"), 28, kRed, {0.5f, 0.5f},
+                            middle);
     }
     playSound(SE_POP);
 }
@@ -125,12 +121,12 @@ engine::Ref<engine::Node> gameNotification::presentRow(int index, float width)
     row->add(back, 0, index);
     const engine::Size size = back->size();
 
-    addText(*back, present.present_start_date, 17, engine::kWhite, {0, 1}, {10, size.height - 3});
+    addLabel(*back, present.present_start_date, 17, engine::kWhite, {0, 1}, {10, size.height - 3});
     if (engine::Sprite* picture = addPicture(*back, present, {30, size.height / 2 - 7})) {
         fitPicture(*picture, {1000, 30}, 100);
     }
-    addText(*back, inEnglish() ? present.present_title_en : present.present_title, 24, kCellText, {0, 0.5f},
-            {50, size.height / 2 - 18});
+    addLabel(*back, inEnglish() ? present.present_title_en : present.present_title, 24, kCellText, {0, 0.5f},
+             {50, size.height / 2 - 18});
 
     const bool received = present.flg_present_receive == 1;
     auto button = received ? engine::make<engine::Button>("res/news/notice_btn_receives_already.png",

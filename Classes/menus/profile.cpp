@@ -67,8 +67,7 @@ gameProfile::gameProfile() : m_color(mynetdata->profile_color)
         setScrollBar(m_card->child("Panel_bar"), &view, false);
     });
     if (auto* button = m_main->find<engine::Button>("Button_edit")) {
-        const gameScene* town = gameScene::sharedGameScene();
-        button->setVisible(!town || !town->isVisit());
+        button->setVisible(!gameScene::isVisiting());
         wire(*button, [this](engine::Widget* sender) { button_edit_Action(sender); });
     }
     bindEditing();
@@ -105,8 +104,7 @@ void gameProfile::showCard()
 void gameProfile::setProfileView()
 {
     MyNetData& net = *mynetdata;
-    const gameScene* town = gameScene::sharedGameScene();
-    const bool visiting = town && town->isVisit();
+    const bool visiting = gameScene::isVisiting();
     const int level = visiting ? net.visit_city_lv : net.city_lv;
     if (const picojson::value* row = findMasterRow("master_max_friend", "city_lv", level)) {
         net.max_friend_num = columnInt(*row, "max_friend_num", net.max_friend_num);

@@ -371,9 +371,7 @@ void gameProfile::checkProfileChange()
 {
     m_saving = false;
     profile_name_state = profile_comment_state = 0;
-    if (gameScene* town = gameScene::sharedGameScene()) {
-        town->removeIndicator();
-    }
+    removeTownIndicator();
     if (m_nameText->text() == savedNickname() && m_commentText->text() == savedComment()) {
         showCard();
     } else {

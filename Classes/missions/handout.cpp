@@ -68,15 +68,13 @@ void gameScene::setFriendRaid()
 // The first time that the player does something, the guide explains it.
 void gameScene::setOneMissionTenma(int mission_id)
 {
-    const auto found = std::find_if(master_mission.begin(), master_mission.end(), [=](const auto& mission) {
-        return mission->mission_id == mission_id && mission->sent_progress_value <= 0;
-    });
-    if (found == master_mission.end()) {
+    const int place = placeOfMission(mission_id);
+    if (place < 0 || master_mission[std::size_t(place)]->sent_progress_value > 0) {
         return;
     }
-    MASTER_MISSION& mission = **found;
+    MASTER_MISSION& mission = *master_mission[std::size_t(place)];
     auto dialog = gameDialog::create(DIALOG_GUIDE_TALK, mission.mission_name, mission.citizen_start_message);
-    dialog->buildObjectID(int(found - master_mission.begin()) + 1);
+    dialog->buildObjectID(place + 1);
     dialog->showOn(this, Z_TALK);
     mydata->mission_counter = 0;
     mission.sent_progress_value = 1;

@@ -10,6 +10,7 @@
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "widgets/layout_helpers.h"
+#include "widgets/rows.h"
 #include "widgets/scroll_bar.h"
 
 #include <algorithm>
@@ -27,7 +28,7 @@ constexpr float kRowGap = 10, kScrollBarInset = 10;
 
 constexpr engine::Vec2 kIcon{52, 29}, kBackground{353, 29}, kCitizen{100, 40}, kName{105, 15},
     kProgress{540, 15}, kDetail{585, 29};
-constexpr int kFont = 14;
+constexpr float kFont = 14;
 constexpr engine::Color kCitizenColor{245, 255, 139, 255}, kTextColor{114, 90, 64, 255};
 
 std::string outOf(int part, int whole)
@@ -35,18 +36,10 @@ std::string outOf(int part, int whole)
     return formatNumber(part) + " / " + formatNumber(whole);
 }
 
-void addPicture(engine::Node& row, const std::string& file, engine::Vec2 place)
+void addLabel(engine::Node& row, const std::string& text, engine::Vec2 place, engine::Color color,
+              float anchor = 0)
 {
-    row.add(engine::make<engine::Sprite>(file))->setPosition(place);
-}
-
-void addText(engine::Node& row, const std::string& text, engine::Vec2 place, engine::Color color,
-             float anchor = 0)
-{
-    auto* label = row.add(createLabel(text, kFont, std::string(engine::kGameFont)));
-    label->setAnchor(anchor, 0.5f);
-    label->setPosition(place);
-    label->setTextColor(color);
+    addText(row, text, place, {.size = kFont, .color = color, .anchor = {anchor, 0.5f}});
 }
 
 std::vector<const MASTER_MISSION*> latestFirst()
@@ -106,12 +99,12 @@ engine::Ref<engine::Node> gameMissionList::makeRow(const MASTER_MISSION& mission
 {
     auto row = engine::make<engine::Node>();
     row->setSize(kRowSize);
-    addPicture(*row, "res/mission/mission_icon" + std::to_string(mission.mission_citizen_id) + ".png", kIcon);
-    addPicture(*row, "res/mission/mission_list_bg_blue.png", kBackground);
-    addText(*row, mission.citizen_name, kCitizen, kCitizenColor);
-    addText(*row, mission.mission_name, kName, kTextColor);
-    addText(*row, outOf(std::max(mission.sent_progress_value, 0), mission.clear_action_value), kProgress,
-            kTextColor, 1);
+    addSprite(*row, "res/mission/mission_icon" + std::to_string(mission.mission_citizen_id) + ".png", kIcon);
+    addSprite(*row, "res/mission/mission_list_bg_blue.png", kBackground);
+    addLabel(*row, mission.citizen_name, kCitizen, kCitizenColor);
+    addLabel(*row, mission.mission_name, kName, kTextColor);
+    addLabel(*row, outOf(std::max(mission.sent_progress_value, 0), mission.clear_action_value), kProgress,
+             kTextColor, 1);
     auto* detail = row->add(
         engine::make<engine::Button>("res/friend/btn_detail_mini.png", "res/friend/btn_detail_mini_on.png"));
     detail->setName("Button_detail_" + std::to_string(mission.mission_id));
@@ -122,14 +115,13 @@ engine::Ref<engine::Node> gameMissionList::makeRow(const MASTER_MISSION& mission
 
 void gameMissionList::openDetail(int mission_id)
 {
-    const auto mission = std::find_if(master_mission.begin(), master_mission.end(),
-                                      [=](const auto& each) { return each->mission_id == mission_id; });
-    if (mission == master_mission.end() || !isOpen() || !acceptTap()) {
+    const int place = placeOfMission(mission_id);
+    if (place < 0 || !isOpen() || !acceptTap()) {
         return;
     }
     auto detail = gameMissionDialog::create(MISSION_REQUEST_DETAIL);
     add(detail, kDetailZ);
-    detail->setMissionDetail(int(mission - master_mission.begin()));
+    detail->setMissionDetail(place);
 }
 
 void gameMissionList::closeForShortcut()

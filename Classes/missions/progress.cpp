@@ -86,11 +86,17 @@ bool isStored(int object_id)
 
 } // namespace
 
-MASTER_MISSION* missionWithId(int mission_id)
+int placeOfMission(int mission_id)
 {
     const auto found = std::find_if(master_mission.begin(), master_mission.end(),
                                     [=](const auto& mission) { return mission->mission_id == mission_id; });
-    return found == master_mission.end() ? nullptr : found->get();
+    return found == master_mission.end() ? -1 : int(found - master_mission.begin());
+}
+
+MASTER_MISSION* missionWithId(int mission_id)
+{
+    const int place = placeOfMission(mission_id);
+    return place < 0 ? nullptr : master_mission[std::size_t(place)].get();
 }
 
 bool isListed(const MASTER_MISSION& mission)

@@ -24,17 +24,6 @@ namespace {
 constexpr int kQuestionZ = 300;
 constexpr float kClearedStamp = 0.5f, kFailedStamp = 0.6f;
 
-MASTER_RAID* raidAt(int index)
-{
-    return index >= 0 && index < std::ssize(master_raid) ? master_raid[std::size_t(index)].get() : nullptr;
-}
-
-bool visiting()
-{
-    const gameScene* town = gameScene::sharedGameScene();
-    return town && town->isVisit();
-}
-
 } // namespace
 
 void MissionPages::setMissionRaidInfo(int index)
@@ -69,7 +58,7 @@ void MissionPages::fillNotice(engine::Node& page, const MASTER_RAID& raid)
                      cleared ? raid.raid_success_end_message : raid.raid_failed_end_message);
     }
     const bool own = m_mode == MISSION_RAID_OUTBREAK || result;
-    fillRaidNotice(page, raid, m_mode, !own || (cleared && visiting()));
+    fillRaidNotice(page, raid, m_mode, !own || (cleared && gameScene::isVisiting()));
 }
 
 // Friends can be called once, while there is something left to do.
@@ -159,7 +148,7 @@ int MissionPages::callFriends()
 bool MissionPages::affordsRaid(int& stamina)
 {
     const MASTER_RAID* raid = raidAt(m_raidIndex);
-    stamina = !raid ? 0 : visiting() ? raid->raid_stamina_help : raid->raid_stamina_self;
+    stamina = !raid ? 0 : gameScene::isVisiting() ? raid->raid_stamina_help : raid->raid_stamina_self;
     if (raid && mynetdata->stamina >= stamina) {
         return true;
     }
@@ -219,14 +208,14 @@ void MissionPages::showRaidResult()
             raid->raid_point = raid->clear_condition_count;
             raid->raid_point_rare = raid->clear_condition_count_rare;
         }
-        if (!raid && visiting()) {
+        if (!raid && gameScene::isVisiting()) {
             raid = raidById(net.raid_mission);
         }
         celebrate();
     }
     setMissionRaidInfo(raid ? indexOf(*raid) : m_raidIndex);
     playSound(failed > 0 ? SE_BOOING : SE_FANFARE);
-    if (!visiting()) {
+    if (!gameScene::isVisiting()) {
         game_cont->raid_end();
         net.user_raid_id = "0";
     }

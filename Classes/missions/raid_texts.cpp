@@ -67,12 +67,6 @@ void showPart(engine::Node& page, const char* name, bool visible)
     showNodes({page.child(name)}, visible);
 }
 
-bool visiting()
-{
-    const gameScene* town = gameScene::sharedGameScene();
-    return town && town->isVisit();
-}
-
 void setDetail(engine::Node& page, const MASTER_RAID& raid)
 {
     const int size = kDetailFont - int(raid.raid_detail.size()) / kBytesAPoint;
@@ -117,8 +111,8 @@ std::string panelReward(const MASTER_RAID& raid)
 
 void setStamina(engine::Node& page, const MASTER_RAID& raid, int mode)
 {
-    const bool helps =
-        visiting() ? mynetdata->raid_view_kind != RAID_VIEW_CALL : mode == MISSION_RAID_FRIENDOUTBREAK;
+    const bool helps = gameScene::isVisiting() ? mynetdata->raid_view_kind != RAID_VIEW_CALL
+                                               : mode == MISSION_RAID_FRIENDOUTBREAK;
     setChildText(&page, "Text_stamina",
                  formatNumber(helps ? raid.raid_stamina_help : raid.raid_stamina_self));
 }

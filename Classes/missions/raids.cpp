@@ -29,6 +29,11 @@ MASTER_RAID* raidById(int raid_id)
     return raid == master_raid.end() ? nullptr : raid->get();
 }
 
+MASTER_RAID* raidAt(int index)
+{
+    return index >= 0 && index < std::ssize(master_raid) ? master_raid[std::size_t(index)].get() : nullptr;
+}
+
 int indexOf(const MASTER_RAID& raid)
 {
     return int(std::ranges::find_if(master_raid, [&](const auto& row) { return row.get() == &raid; }) -

@@ -8,6 +8,7 @@ struct MASTER_RAID;
 // What the raids' windows share with the town and the replies.
 MASTER_RAID* raidById(int raid_id);   // null: there is none
 int indexOf(const MASTER_RAID& raid); // its place in master_raid
+MASTER_RAID* raidAt(int index);       // at that place; null: there is none
 bool goalsReached(const MASTER_RAID& raid);
 void removeRaid(const MASTER_RAID& raid); // its characters and its monster leave the town
 const picojson::value* raidPeriod();      // the row of the schedule that counts today; null: no raids now

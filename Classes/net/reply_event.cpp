@@ -77,7 +77,7 @@ void openTapped(gameScene& town)
         break;
     case EVENT_TAP_WINDOW:
         if (const auto window = gameEvent::create("123456789")) {
-            town.childLayer = town.add(window, Z_CARD);
+            town.openOver(window, Z_CARD);
         }
         break;
     default:

@@ -56,12 +56,6 @@ void countHelp(FriendOrderMissionData& orders)
     }
 }
 
-void removeTownIndicator()
-{
-    if (gameScene* town = gameScene::sharedGameScene()) {
-        town->removeIndicator();
-    }
-}
 } // namespace
 
 void orderGetReply(GameReply& reply)

@@ -76,13 +76,6 @@ std::unique_ptr<PRESENT_LIST> readPresent(const ReplyObject& row)
     return present;
 }
 
-void removeTownIndicator()
-{
-    if (gameScene* town = gameScene::sharedGameScene()) {
-        town->removeIndicator();
-    }
-}
-
 // --- receiving ---
 
 template <class List, class Row>

@@ -184,9 +184,7 @@ void raidStartReply(GameReply& reply)
         raid->field_character_id = -1;
         net.active_raid_id = id;
         net.raid_map = net.map_id;
-        if (gameScene* town = gameScene::sharedGameScene()) {
-            town->removeIndicator();
-        }
+        removeTownIndicator();
         mydata->scene_mode = SCENE_RAID_START;
     }
     readDate(next_at, net.raid_next_time);

@@ -25,15 +25,9 @@ constexpr engine::Size kListSize{695, 260}, kRowSize{680, 58};
 constexpr float kRowGap = 10, kMiddle = 29, kPictureX = 50, kPictureWidth = 50;
 constexpr engine::Color kGrey{128, 128, 128, 255}, kInk{114, 90, 64, 255}, kNameInk{245, 255, 139, 255};
 
-bool visiting()
-{
-    const gameScene* town = gameScene::sharedGameScene();
-    return town && town->isVisit();
-}
-
 bool mayWrite()
 {
-    return !visiting() || mynetdata->visit_bbs_friend_only != 1 ||
+    return !gameScene::isVisiting() || mynetdata->visit_bbs_friend_only != 1 ||
            mynetdata->visit_friend.friend_request_status == "Agree";
 }
 
@@ -118,7 +112,7 @@ void gameBoard::setServerEnd(int kind)
 void gameBoard::getPosts()
 {
     m_posts.clear();
-    if (visiting()) {
+    if (gameScene::isVisiting()) {
         m_connection.bbs_getlistother(mynetdata->disp_user_id);
     } else {
         m_connection.bbs_getlist();
@@ -187,7 +181,7 @@ void gameBoard::set_listview()
 // Only on the own board: elsewhere nobody waits for an answer of the player.
 bool gameBoard::isNew(const StBoardInfo& post) const
 {
-    return !visiting() && post.bbs_id > m_lastSeenId;
+    return !gameScene::isVisiting() && post.bbs_id > m_lastSeenId;
 }
 
 engine::Ref<engine::Node> gameBoard::row(const StBoardInfo& post)

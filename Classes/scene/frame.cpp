@@ -112,11 +112,8 @@ void gameScene::runTown()
 
 void gameScene::countLocks()
 {
-    countDown(mynetdata->button_count);
+    countDownTapLocks();
     countDown(mynetdata->touch_count);
-    if (mynetdata->window_button_count >= 0) {
-        --mynetdata->window_button_count;
-    }
 }
 
 // A second a step, also after a longer gap: the next reply sets it right.

@@ -96,6 +96,13 @@ void gameScene::init()
     engine::settings().flush();
 }
 
+void gameScene::openOver(const engine::Ref<engine::Node>& window, int z)
+{
+    if (window) {
+        childLayer = add(window, z);
+    }
+}
+
 void gameScene::removeReservationChildLayer()
 {
     removeChildLayerPending = true;

@@ -141,6 +141,7 @@ public:
 
     // The one window over the town.
     engine::Node* childLayer = nullptr;
+    void openOver(const engine::Ref<engine::Node>& window, int z); // the menu waits until it is gone
     bool removeChildLayerPending = false;
     bool isChildLayer() const { return childLayer != nullptr; }
     void removeReservationChildLayer(); // gone with the next frame
@@ -163,8 +164,9 @@ public:
     void button_clystal_Action_build(engine::Widget* = nullptr);
 
     // --- scene/shown_buttons.cpp, visit_buttons.cpp, cityhall.cpp ---
-    bool isVisit() const; // a friend's town is shown
-    void showRelation();  // the visit bar's buttons for the friendship with its owner
+    bool isVisit() const;     // a friend's town is shown
+    static bool isVisiting(); // the same from anywhere, also without a town
+    void showRelation();      // the visit bar's buttons for the friendship with its owner
     void button_visit_Action(engine::Widget* tapped);
     void select_cityhall();
     void updateProfileImage();

@@ -3,6 +3,7 @@
 #include "engine/director.h"
 #include "engine/settings.h"
 #include "menus/login_bonus.h"
+#include "missions/missions.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/actions.h"
@@ -74,13 +75,6 @@ void showEventObject(gameScene& town)
     if (found != build_objects.end()) {
         town.build_view_adjust((*found)->grid_x, (*found)->grid_y);
     }
-}
-
-int placeOfMission(int mission_id)
-{
-    const auto found = std::find_if(master_mission.begin(), master_mission.end(),
-                                    [&](const auto& mission) { return mission->mission_id == mission_id; });
-    return found == master_mission.end() ? -1 : int(found - master_mission.begin());
 }
 
 } // namespace

@@ -37,14 +37,6 @@ bool takesTapAtStart(gameScene& town)
            town.isFreeOf(BLOCK_DIALOG);
 }
 
-// The one window over the town; the menu waits until it is gone.
-template <class Window> void openOver(gameScene& town, const engine::Ref<Window>& window, int z)
-{
-    if (window) {
-        town.childLayer = town.add(window, z);
-    }
-}
-
 void seen(const char* key)
 {
     engine::settings().setInt(key, 0);
@@ -85,7 +77,7 @@ void gameScene::button_gasha_Action(engine::Widget*)
 void gameScene::button_news_Action(engine::Widget*)
 {
     if (takesTapAtStart(*this)) {
-        openOver(*this, gameNotification::create(), Z_NEWS);
+        openOver(gameNotification::create(), Z_NEWS);
         playSound(SE_DECIDE);
     }
 }
@@ -95,7 +87,7 @@ void gameScene::button_mission_Action(engine::Widget*)
     if (takesMenuTap()) {
         mission_count_change(0);
         seen("new_mission");
-        openOver(*this, gameMissionList::create(), Z_WINDOW);
+        openOver(gameMissionList::create(), Z_WINDOW);
         playSound(SE_DECIDE);
     }
 }
@@ -103,7 +95,7 @@ void gameScene::button_mission_Action(engine::Widget*)
 void gameScene::button_order_mission_Action(engine::Widget*)
 {
     if (takesTapAtStart(*this)) {
-        openOver(*this, gameMissionDialog::create(MISSION_ORDER), Z_WINDOW);
+        openOver(gameMissionDialog::create(MISSION_ORDER), Z_WINDOW);
         playSound(SE_DECIDE);
     }
 }
@@ -111,7 +103,7 @@ void gameScene::button_order_mission_Action(engine::Widget*)
 void gameScene::button_option_Action(engine::Widget*)
 {
     if (takesMenuTap()) {
-        openOver(*this, gameOption::create(), Z_WINDOW);
+        openOver(gameOption::create(), Z_WINDOW);
         playSound(SE_POP);
     }
 }
@@ -125,7 +117,7 @@ void gameScene::button_raid_mission_Action(engine::Widget*)
     const engine::Node* mark = Button_Raid ? Button_Raid->child("btn_new_shop") : nullptr;
     const int raid = mydata->raid_standby_id;
     if (!mark || !mark->visible()) {
-        openOver(*this, gameMissionDialog::create(MISSION_LIST), Z_WINDOW);
+        openOver(gameMissionDialog::create(MISSION_LIST), Z_WINDOW);
     } else if (mydata->scene_mode == SCENE_PLAY && raid >= 0 && raid < std::ssize(master_raid)) {
         setIndicator(0);
         game_cont->raid_start(master_raid[std::size_t(raid)]->raid_id, mynetdata->map_id);
@@ -140,7 +132,7 @@ void gameScene::button_message_Action(engine::Widget*)
 {
     if (takesMenuTap()) {
         message_count_change(0);
-        openOver(*this, gameBoard::create(kOwn, false), Z_CARD);
+        openOver(gameBoard::create(kOwn, false), Z_CARD);
         playSound(SE_DECIDE);
     }
 }
@@ -150,7 +142,7 @@ void gameScene::button_friend_Action(engine::Widget*)
     if (takesMenuTap()) {
         friend_count_change(0);
         seen("new_friend");
-        openOver(*this, gameFriend::create(kOwn), Z_CARD);
+        openOver(gameFriend::create(kOwn), Z_CARD);
         playSound(SE_DECIDE);
     }
 }
@@ -158,7 +150,7 @@ void gameScene::button_friend_Action(engine::Widget*)
 void gameScene::button_ranking_Action(engine::Widget*)
 {
     if (takesMenuTap()) {
-        openOver(*this, gameRanking::create(kOwn), Z_CARD);
+        openOver(gameRanking::create(kOwn), Z_CARD);
         playSound(SE_DECIDE);
     }
 }
@@ -173,7 +165,7 @@ void gameScene::button_event_Action(engine::Widget*)
         setIndicator(0);
         game_cont->event_count();
     } else {
-        openOver(*this, gameEvent::create(kOwn), Z_CARD);
+        openOver(gameEvent::create(kOwn), Z_CARD);
     }
     playSound(SE_DECIDE);
 }
@@ -184,7 +176,7 @@ void gameScene::button_ScreenShot_Action(engine::Widget*)
     if (takesMenuTap()) {
         if (const auto awards = awardMain::create(kOwn)) {
             awards->set_layout();
-            openOver(*this, awards, Z_CARD);
+            openOver(awards, Z_CARD);
         }
         playSound(SE_DECIDE);
     }

@@ -130,6 +130,12 @@ bool gameScene::isVisit() const
     return visiting;
 }
 
+bool gameScene::isVisiting()
+{
+    const gameScene* town = sharedGameScene();
+    return town && town->isVisit();
+}
+
 void gameScene::showStatusBar(bool shown)
 {
     const bool full = !Button_stamina || Button_stamina->bright();

@@ -58,6 +58,20 @@ void ignoreGesture(bool rest)
     _noTouch = rest;
 }
 
+void removeTownIndicator()
+{
+    if (gameScene* town = gameScene::sharedGameScene()) {
+        town->removeIndicator();
+    }
+}
+
+void countDownTapLocks()
+{
+    for (int* frames : {&mynetdata->button_count, &mynetdata->window_button_count}) {
+        *frames -= *frames > 0;
+    }
+}
+
 bool isSwiping()
 {
     return mynetdata->itemselectmove_select || mynetdata->productselectmove_select;

@@ -47,6 +47,9 @@ bool takeBackKey(int key, int dialogs);
 
 void ignoreGesture(bool rest); // the rest of it, until all fingers are up
 
+void removeTownIndicator(); // the busy shield, where there is a town
+void countDownTapLocks();   // each frame
+
 bool isSwiping(); // a finger is collecting
 bool isDialogOpen();
 

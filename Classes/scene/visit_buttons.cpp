@@ -79,13 +79,6 @@ void ask(gameScene& town, const Question& question)
         ->showOn(&town, Z_WINDOW);
 }
 
-template <class Window> void openOver(gameScene& town, const engine::Ref<Window>& window)
-{
-    if (window) {
-        town.childLayer = town.add(window, Z_MAIN_MENU);
-    }
-}
-
 void goHome(gameScene& town)
 {
     startLoading(LOADING_HOME);
@@ -146,7 +139,7 @@ void gameScene::button_visit_Action(engine::Widget* tapped)
         askForOtherMap(*this);
         break;
     case BOARD:
-        openOver(*this, gameBoard::create(kOwn, false));
+        openOver(gameBoard::create(kOwn, false), Z_MAIN_MENU);
         break;
     case REMOVE_FRIEND:
         if (relation == "Agree") {
@@ -160,10 +153,10 @@ void gameScene::button_visit_Action(engine::Widget* tapped)
         }
         break;
     case RANKINGS:
-        openOver(*this, gameRanking::create(kOwn));
+        openOver(gameRanking::create(kOwn), Z_MAIN_MENU);
         break;
     case FRIENDS:
-        openOver(*this, gameFriend::create(kOwn));
+        openOver(gameFriend::create(kOwn), Z_MAIN_MENU);
         break;
     case GOOD:
         sayGood(*this);

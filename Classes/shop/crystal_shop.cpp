@@ -9,6 +9,7 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/touch_gate.h"
+#include "widgets/celebration.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/scroll_bar.h"
 
@@ -66,8 +67,7 @@ gameClystalShop::gameClystalShop()
     for (const std::span<engine::Button*> buttons :
          {std::span<engine::Button*>(m_topButtons), {m_packButtons}}) {
         for (engine::Button* button : buttons) {
-            showIn(button, "kira_0", false);
-            showIn(button, "kira_1", false);
+            hideSparkles(button);
         }
     }
     wireConversion();

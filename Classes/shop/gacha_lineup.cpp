@@ -8,6 +8,7 @@
 #include "scene/touch_gate.h"
 #include "shop/gacha_detail.h"
 #include "shop/gacha_prizes.h"
+#include "widgets/celebration.h"
 
 #include <algorithm>
 

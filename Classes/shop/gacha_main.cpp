@@ -21,6 +21,7 @@
 #include "shop/gacha_popups.h"
 #include "shop/gacha_prizes.h"
 #include "shop/gacha_result.h"
+#include "widgets/celebration.h"
 #include "widgets/pictures.h"
 
 #include <algorithm>
@@ -32,13 +33,6 @@ constexpr float kPageDelay = 0.2f;
 constexpr engine::Vec2 kPagePlace{214, 239};
 constexpr engine::Size kPageSize{308, 268};
 constexpr int kMostTickets = 999, kMostCrystals = 9999; // shown
-
-void countDown(int& frames)
-{
-    if (frames > 0) {
-        --frames;
-    }
-}
 
 } // namespace
 
@@ -153,8 +147,7 @@ void gachaMain::play(const std::vector<StGachaInfo>& prizes)
 // The town, which does this else, stands still under this screen. A purchase made here needs its requests.
 void gachaMain::update(float)
 {
-    countDown(mynetdata->button_count);
-    countDown(mynetdata->window_button_count);
+    countDownTapLocks();
     mydata->back_key_latch = false;
     game_cont->game_update();
     if (m_webView) {

@@ -6,6 +6,7 @@
 #include "records/player_state.h"
 #include "records/session.h"
 #include "widgets/pictures.h"
+#include "widgets/rows.h"
 
 #include <algorithm>
 
@@ -26,18 +27,11 @@ const char* cardPicture(int rarity)
                                   : "res/gasya/gasya_icon_bg.png";
 }
 
-engine::Sprite* addSprite(engine::Node& card, const char* file, engine::Vec2 place)
-{
-    auto sprite = engine::make<engine::Sprite>(file);
-    sprite->setPosition(place);
-    return card.add(sprite);
-}
-
 void addPicture(engine::Node& card, int object_id)
 {
     std::string file;
     searchImageName(file, object_id, 0, 1, 1);
-    engine::Sprite* picture = addSprite(card, "", kPicture);
+    engine::Sprite* picture = &addSprite(card, "", kPicture);
     ziptoSpriteTex(picture, file, 0, object_id, 1);
     const engine::Size size = picture->size();
     const float fit = std::min({1.0f, kPictureBox.width / size.width, kPictureBox.height / size.height});
@@ -96,14 +90,5 @@ void showPayable(engine::Button* button, GachaPayment payment, int draws)
                                 : searchItemVolume(kGachaTicket) >= (draws == 1 ? 1 : kElevenPrice);
         button->setColor(enough ? engine::kWhite : kGrey);
         button->setTouchable(enough || payment == GACHA_CRYSTALS);
-    }
-}
-
-void hideSparkles(const engine::Node* layout)
-{
-    for (const auto& child : layout->children()) {
-        if (child->name().starts_with("kira_")) {
-            child->setVisible(false);
-        }
     }
 }

@@ -20,5 +20,3 @@ engine::Ref<engine::Button> prizeCard(const StGachaInfo& prize);
 
 // The look of a button that draws. Short of tickets it is off; short of crystals it leads to the shop.
 void showPayable(engine::Button* button, GachaPayment payment, int draws);
-
-void hideSparkles(const engine::Node* layout); // "kira_0" and so on

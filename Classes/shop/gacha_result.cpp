@@ -11,6 +11,7 @@
 #include "shop/gacha_detail.h"
 #include "shop/gacha_effect.h"
 #include "shop/gacha_popups.h"
+#include "widgets/celebration.h"
 
 #include <algorithm>
 

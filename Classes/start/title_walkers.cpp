@@ -28,11 +28,6 @@ constexpr Street kStreet{-60, 859}, kFrontStreet{-200, 999};
 constexpr int kReachSide = 29, kReachDown = 29, kReachUp = 59;
 constexpr engine::Size kTapSize{80, 120};
 
-int below(int limit)
-{
-    return engine::random31() % limit;
-}
-
 // Some characters stand still in the town; here everybody walks on.
 void animate(People_Object& walker, int state)
 {
@@ -82,7 +77,7 @@ void gameLogin::moveWalkers()
     if (walkerCount() < m_walkersWanted) {
         addWalker();
     }
-    if (people_objects_login_temae.empty() && below(kLargeChance) == 0) {
+    if (people_objects_login_temae.empty() && engine::randomBelow(kLargeChance) == 0) {
         addLargeWalker();
     }
     engine::Node* buttons = m_layout->child("Button_Login2");
@@ -113,7 +108,7 @@ void gameLogin::addWalker()
         return;
     }
     auto& walker = people_objects_login.emplace_back(
-        std::make_shared<People_Object>(0, 0, PEOPLE_WALKER, below(10) + 2));
+        std::make_shared<People_Object>(0, 0, PEOPLE_WALKER, engine::randomBelow(10) + 2));
     walker->button_tag = m_walkerTag++;
     walker->player->setScale(kScale);
     street->add(walker->player);
@@ -142,10 +137,10 @@ void gameLogin::addLargeWalker()
 // Comes back as somebody else.
 void gameLogin::makeChara(People_Object& walker)
 {
-    int id = below(11);
+    int id = engine::randomBelow(11);
     walker.chara_id = id == 1 ? 0 : id;
-    if (below(kRareChance) == 0) {
-        walker.chara_id = 12 + below(20);
+    if (engine::randomBelow(kRareChance) == 0) {
+        walker.chara_id = 12 + engine::randomBelow(20);
     }
     ss::ResourceManager::getInstance()->addData("res/human_ss5/chara_" + std::to_string(walker.chara_id) +
                                                 ".ssbp");
@@ -154,10 +149,10 @@ void gameLogin::makeChara(People_Object& walker)
 
 void gameLogin::enterStreet(People_Object& walker)
 {
-    walker.direction = below(2);
+    walker.direction = engine::randomBelow(2);
     walker.screen_x = walker.direction == kLeft ? 800 : -60;
-    walker.screen_y = 80 + below(30);
-    walker.speed = 1 + below(4);
+    walker.screen_y = 80 + engine::randomBelow(30);
+    walker.speed = 1 + engine::randomBelow(4);
     animate(walker, PEOPLE_WALK);
     walker.player->setZ(kFrontZ - walker.screen_y);
     engine::Node* buttons = m_layout->child("Button_Login2");
@@ -169,15 +164,15 @@ void gameLogin::enterStreet(People_Object& walker)
 // From far outside, so that it takes a while to appear.
 void gameLogin::makeChara_temae(People_Object& walker)
 {
-    int kind = 1 + below(4);
-    if (kind == 4 && below(10) != 0) {
-        kind = 1 + below(3);
+    int kind = 1 + engine::randomBelow(4);
+    if (kind == 4 && engine::randomBelow(10) != 0) {
+        kind = 1 + engine::randomBelow(3);
     }
-    walker.direction = below(2);
-    int x = 2000 + below(200);
+    walker.direction = engine::randomBelow(2);
+    int x = 2000 + engine::randomBelow(200);
     walker.screen_x = walker.direction == kLeft ? x : -x;
     walker.screen_y = kLargeY;
-    walker.speed = 4 + below(16);
+    walker.speed = 4 + engine::randomBelow(16);
     walker.state = PEOPLE_WALK;
     std::string name = "chara_big_" + std::to_string(kind);
     ss::ResourceManager::getInstance()->addData("res/human_ss5/" + name + ".ssbp");

@@ -157,11 +157,6 @@ bool hasMessage(int chara_id)
     return false;
 }
 
-bool hasBalloon(const engine::Node& carrier)
-{
-    return carrier.child("raid_scout") || carrier.child("raid_help") || carrier.child("help");
-}
-
 void offerAnnouncements(gameScene& town)
 {
     for (auto entry = people_objects.rbegin(); entry != people_objects.rend(); ++entry) {

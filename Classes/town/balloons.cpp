@@ -27,3 +27,8 @@ engine::Button* addBalloon(engine::Node& carrier, const std::string& picture, co
     balloon->run(engine::repeatForever(engine::sequence(std::move(steps))));
     return carrier.add(balloon, kZ, "help");
 }
+
+bool hasBalloon(const engine::Node& carrier)
+{
+    return carrier.child("raid_scout") || carrier.child("raid_help") || carrier.child("help");
+}

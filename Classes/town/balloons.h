@@ -17,3 +17,4 @@ inline const BalloonStyle kCallBalloon{{0.875f, 0}, {0.9f, 0.7f, 0.8f, 0.6f, 0.7
 
 engine::Button* addBalloon(engine::Node& carrier, const std::string& picture, const BalloonStyle& style,
                            std::function<void()> tapped);
+bool hasBalloon(const engine::Node& carrier);

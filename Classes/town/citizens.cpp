@@ -14,6 +14,7 @@
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
+#include "town/balloons.h"
 #include "town/event_characters.h"
 #include "town/offers.h"
 #include "town/raid_characters.h"
@@ -58,14 +59,9 @@ constexpr std::array<Cell, 4> kScreenStep{{{-1, 1}, {1, 1}, {1, -1}, {-1, -1}}};
 
 int road_count = 0, walker_counter = 0, visitor_count = 0;
 
-int below(int limit)
-{
-    return engine::random31() % limit;
-}
-
 int anyObject()
 {
-    return build_objects.empty() ? -1 : below(int(build_objects.size()));
+    return build_objects.empty() ? -1 : engine::randomBelow(int(build_objects.size()));
 }
 
 bool isRoad(int object)
@@ -104,15 +100,15 @@ int placesForCitizens()
 int citizenOfTown()
 {
     constexpr int ids[] = {0, 1, 2, 3, 4, 5, 6, 0, 0, 1};
-    int chara_id = kFirstCitizen + ids[below(10)];
-    if (below(10) != 0) {
+    int chara_id = kFirstCitizen + ids[engine::randomBelow(10)];
+    if (engine::randomBelow(10) != 0) {
         return chara_id;
     }
     for (const picojson::value& row : masterRows("master_citizen_appear")) {
         const int object_id = columnInt(row, "object_id");
         const int probability = columnInt(row, "appear_probability");
         if (std::any_of(build_objects.begin(), build_objects.end(), [&](const auto& object) {
-                return object->object_id == object_id && below(10000) < probability;
+                return object->object_id == object_id && engine::randomBelow(10000) < probability;
             })) {
             chara_id = columnInt(row, "citizen_id");
         }
@@ -131,9 +127,9 @@ void addPassers(gameScene& town)
         return;
     }
     const Build_Object& road = *build_objects[std::size_t(place)];
-    if (below(10000) >= kWalkerRate) {
+    if (engine::randomBelow(10000) >= kWalkerRate) {
         addCitizen(town, road.grid_x, road.grid_y, PEOPLE_CITIZEN, citizenOfTown());
-    } else if (below(10) == 0) {
+    } else if (engine::randomBelow(10) == 0) {
         addCitizen(town, road.grid_x, road.grid_y, PEOPLE_WALKER, kFirstWalker + walker_counter % kWalkers);
         ++walker_counter;
     }
@@ -153,8 +149,8 @@ void addVisitor(gameScene& town)
     for (const int population : {100'000, 200'000, 400'000, 500'000}) {
         kinds += mynetdata->population >= population;
     }
-    People_Object& visitor =
-        addCitizen(town, kVisitorGate.x, kVisitorGate.y, PEOPLE_VISITOR, kFirstVisitor + below(kinds));
+    People_Object& visitor = addCitizen(town, kVisitorGate.x, kVisitorGate.y, PEOPLE_VISITOR,
+                                        kFirstVisitor + engine::randomBelow(kinds));
     visitor.direction = kVisitorDirection;
     visitor.fade_in = 0;
     visitor.player->setAlpha(255);
@@ -169,14 +165,6 @@ void addGuide(gameScene& town)
 }
 
 // --- leaving -------------------------------------------------------------------------------------------
-
-bool hasBalloon(const People_Object& citizen)
-{
-    const auto& children = citizen.node->children();
-    return std::any_of(children.begin(), children.end(), [](const auto& child) {
-        return child->name() == "help" || child->name() == "raid_help" || child->name() == "raid_scout";
-    });
-}
 
 // While the one who causes a raid is about, everybody wants to see it.
 bool raidKeepsAll(const gameScene& town)
@@ -197,7 +185,7 @@ bool belongsToEvent(const People_Object& citizen)
 bool mayLeave(const gameScene& town, const People_Object& citizen)
 {
     return citizen.kind != PEOPLE_VISITOR && citizen.chara_id != kGuide && !isDialogOpen() &&
-           !hasBalloon(citizen) && !belongsToEvent(citizen) && !raidKeepsAll(town);
+           !hasBalloon(*citizen.node) && !belongsToEvent(citizen) && !raidKeepsAll(town);
 }
 
 // At most one a frame begins to leave.
@@ -205,7 +193,7 @@ void drawWhoLeaves(const gameScene& town)
 {
     for (auto it = people_objects.rbegin(); it != people_objects.rend(); ++it) {
         People_Object& citizen = **it;
-        if (below(kStayChance) == 0 && citizen.fade_out == 0 && citizen.stay_frames <= 0) {
+        if (engine::randomBelow(kStayChance) == 0 && citizen.fade_out == 0 && citizen.stay_frames <= 0) {
             citizen.fade_out = mayLeave(town, citizen);
             return;
         }
@@ -279,7 +267,7 @@ int roadTowards(const People_Object& citizen, std::size_t direction)
 // Of the roads around, the one built first or last.
 int chooseDirection(const People_Object& citizen)
 {
-    const bool last = below(2) == 1;
+    const bool last = engine::randomBelow(2) == 1;
     int chosen = -1, chosenRoad = -1;
     for (std::size_t direction = 0; direction < kGridStep.size(); ++direction) {
         const int road = roadTowards(citizen, direction);
@@ -316,7 +304,7 @@ void arrive(People_Object& citizen)
     beginTile(citizen);
     if (roadTowards(citizen, std::size_t(citizen.direction)) < 0) {
         enter(citizen, PEOPLE_CHOOSE);
-    } else if (below(kPauseChance) == 0) {
+    } else if (engine::randomBelow(kPauseChance) == 0) {
         enter(citizen, PEOPLE_PAUSE);
     }
 }

@@ -275,11 +275,6 @@ void riseStaminaTexts()
     }
 }
 
-int below(int limit)
-{
-    return engine::random31() % limit;
-}
-
 void driftClouds()
 {
     for (const auto& cloud : effect_Objects_croud) {
@@ -289,12 +284,12 @@ void driftClouds()
         if (cloud->x < kCloudRight && cloud->y < kCloudTop) {
             continue;
         }
-        if (below(2) == 1) { // comes back from below, else from the left
-            cloud->x = float(below(3000) - 1800);
-            cloud->y = float(below(200) - 1400);
+        if (engine::randomBelow(2) == 1) { // comes back from below, else from the left
+            cloud->x = float(engine::randomBelow(3000) - 1800);
+            cloud->y = float(engine::randomBelow(200) - 1400);
         } else {
-            cloud->x = float(-1800 - below(200));
-            cloud->y = float(below(2000) - 1000);
+            cloud->x = float(-1800 - engine::randomBelow(200));
+            cloud->y = float(engine::randomBelow(2000) - 1000);
         }
     }
 }

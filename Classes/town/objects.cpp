@@ -128,6 +128,11 @@ void scrollAtEdges(int x, int y, int slowness)
     mydata->camera_y += float(speed(y, int(screen.height)));
 }
 
+bool isCustomPart(const Build_Object& object)
+{
+    return searchImageBuildCategory(object.object_id) == SUBCATEGORY_CUSTOM_ZONE;
+}
+
 Build_Object* cityHall()
 {
     const auto found = std::ranges::find_if(build_objects, [](const auto& object) {

@@ -19,6 +19,7 @@ void addToField(engine::Node& field, Build_Object& object); // its sprites
 void turnObject(Build_Object& object, int direction);
 // The field follows a finger near the edge of the screen.
 void scrollAtEdges(int x, int y, int slowness = 10);
-Build_Object* cityHall(); // null: the town has none
+Build_Object* cityHall();                      // null: the town has none
+bool isCustomPart(const Build_Object& object); // of the city hall
 // Not the city hall, key objects and the like.
 bool isMovable(const Build_Object& object);

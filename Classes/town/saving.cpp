@@ -37,11 +37,6 @@ void play(int sound)
     }
 }
 
-bool isCustomPart(const Build_Object& object)
-{
-    return searchImageBuildCategory(object.object_id) == SUBCATEGORY_CUSTOM_ZONE;
-}
-
 bool usesEnergy(const Build_Object& object)
 {
     return object.build_type != BUILD_ROAD;

@@ -28,11 +28,6 @@ constexpr engine::Color kFits{255, 255, 255}, kBlocked{255, 0, 0};
 constexpr int kLessonHouse = 1;                             // object id
 constexpr Cell kFirstTarget{19, 18}, kSecondTarget{19, 16}; // of the lesson in moving
 
-bool isCustomPart(const Build_Object& object)
-{
-    return searchImageBuildCategory(object.object_id) == SUBCATEGORY_CUSTOM_ZONE;
-}
-
 bool isMoveLesson()
 {
     return mynetdata->tutorial_num == 8 || mynetdata->tutorial_num == 10;

@@ -21,6 +21,7 @@
 #include "scene/nodes.h"
 #include "scene/touch_gate.h"
 #include "town/effect_pool.h"
+#include "town/objects.h"
 #include "town/placing.h"
 #include "town/upgrades.h"
 
@@ -60,11 +61,6 @@ void refuse(gameScene& town, const char* key, const char* japanese)
 bool starvesTown(gameScene& town, int power)
 {
     return power > 0 && mynetdata->energy_supply - power < town.getBuildElcUse();
-}
-
-bool isCustomPart(const Build_Object* object)
-{
-    return searchImageBuildCategory(object->object_id) == SUBCATEGORY_CUSTOM_ZONE;
 }
 
 struct Question
@@ -136,7 +132,7 @@ void gameScene::button_design_sell_Action(engine::Widget*)
     if (!isFreeOf(BLOCK_LESSON | BLOCK_REPLY) || selected.empty()) {
         return;
     }
-    if (std::ranges::any_of(selected, isCustomPart)) {
+    if (std::ranges::any_of(selected, [](const Build_Object* object) { return isCustomPart(*object); })) {
         refuse(*this, "ls01073", "カスタムパーツは売却できません。");
         return;
     }
@@ -162,7 +158,7 @@ void gameScene::button_design_coin_Action(engine::Widget*)
     }
     std::int64_t points = 0;
     for (const Build_Object* object : selected) {
-        if (isCustomPart(object)) {
+        if (isCustomPart(*object)) {
             refuse(*this, "ls01074", "カスタムパーツはポイント交換できません。");
             return;
         }

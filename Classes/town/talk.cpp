@@ -3,6 +3,7 @@
 #include "engine/director.h"
 #include "engine/platform.h"
 #include "engine/settings.h"
+#include "missions/missions.h"
 #include "net/connection.h"
 #include "net/notices.h"
 #include "phone/game_sound.h"
@@ -312,13 +313,11 @@ void gameScene::setCharaTalkEvent2(int tag, int value)
 // Hands a request out, or in when it is done.
 void gameScene::setCharaTalkEvent3(int tag, int mission_id, int clear)
 {
-    const auto found = std::find_if(master_mission.begin(), master_mission.end(),
-                                    [&](const auto& mission) { return mission->mission_id == mission_id; });
-    if (!beginTalk(tag) || found == master_mission.end()) {
+    const int index = placeOfMission(mission_id);
+    if (!beginTalk(tag) || index < 0) {
         return;
     }
-    MASTER_MISSION& mission = **found;
-    const int index = int(found - master_mission.begin());
+    MASTER_MISSION& mission = *master_mission[std::size_t(index)];
     if (mission.mission_type_id == kHint) {
         giveHint(*this, mission, index, tag);
         return;

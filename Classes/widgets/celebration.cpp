@@ -10,6 +10,18 @@ constexpr float kTwinkleScale = 0.3f;
 constexpr const char* kConfettiFile = "res/common/KAMIFUBUKI.ssbp";
 } // namespace
 
+void hideSparkles(const engine::Node* layout)
+{
+    if (!layout) {
+        return;
+    }
+    for (const auto& child : layout->children()) {
+        if (child->name().starts_with("kira_")) {
+            child->setVisible(false);
+        }
+    }
+}
+
 void twinkle(engine::Node& star)
 {
     const auto seconds = [] { return 0.5f + 0.1f * float(engine::random31() % 5); };

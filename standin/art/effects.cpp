@@ -14,12 +14,6 @@ constexpr double kTurn = 2 * std::numbers::pi;
 // Draws one picture of a series; t runs from 0 to 1.
 using Step = std::function<void(Canvas&, double t)>;
 
-void glow(Canvas& c, double x, double y, double radius, const Colour& colour, double strength)
-{
-    c.ovalPath(x, y, radius, radius);
-    c.fillAround(x, y, radius, colour.fade(strength), colour.fade(0));
-}
-
 void sparkle(Canvas& c, double x, double y, double size, const Colour& colour, double strength)
 {
     glow(c, x, y, size * 0.8, colour, strength * 0.6);

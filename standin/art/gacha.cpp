@@ -15,12 +15,6 @@ constexpr double kTurn = 2 * std::numbers::pi;
 const Colour kCapsules[] = {kRed, kBlue, kGreen, kOrange, kPurple, kPink, kYellow};
 constexpr int kColours = 7;
 
-void glow(Canvas& c, double x, double y, double radius, const Colour& colour, double strength)
-{
-    c.ovalPath(x, y, radius, radius);
-    c.fillAround(x, y, radius, colour.fade(strength), colour.fade(0));
-}
-
 void twinkle(Canvas& c, double x, double y, double size, const Colour& colour)
 {
     glow(c, x, y, size, colour, 0.7);

@@ -40,6 +40,12 @@ void shadow(Canvas& canvas, double cx, double cy, double rx, double ry, double s
     canvas.fillAround(0, 0, rx, Colour(0x2a3a2a, strength), Colour(0x2a3a2a, 0));
 }
 
+void glow(Canvas& c, double x, double y, double radius, const Colour& colour, double strength)
+{
+    c.ovalPath(x, y, radius, radius);
+    c.fillAround(x, y, radius, colour.fade(strength), colour.fade(0));
+}
+
 Draw wordButton(int width, int height, const Colour& colour, const std::string& words,
                 const std::string& sign)
 {

@@ -30,6 +30,9 @@ void caption(Canvas& canvas, const std::string& words, double cx, double cy, dou
 // Round soft shadow on the ground.
 void shadow(Canvas& canvas, double cx, double cy, double rx, double ry, double strength = 0.25);
 
+// A light that fades towards its edge.
+void glow(Canvas& canvas, double x, double y, double radius, const Colour& colour, double strength);
+
 // A button with an icon, words, or both side by side.
 Draw wordButton(int width, int height, const Colour& colour, const std::string& words,
                 const std::string& sign = "");
