@@ -70,12 +70,12 @@ void addItems(Plan& plan)
     }
     for (const picojson::value& row : plan.table("master_citizen")) {
         int id = number(row, "citizen_id");
-        plan.picture("res/mission/mission_icon" + std::to_string(id), 64, 64, [id](Canvas& c) {
+        plan.picture("res/mission/mission_icon" + std::to_string(id), 58, 58, [id](Canvas& c) {
             c.outline(2);
-            c.oval(32, 32, 30, 30, 0xd9eefa);
-            c.ovalPath(32, 32, 29, 29);
+            c.oval(29, 29, 27, 27, 0xd9eefa);
+            c.ovalPath(29, 29, 26, 26);
             cairo_clip(c.cairo());
-            portrait(c, id, 32, 34, 58);
+            portrait(c, id, 29, 31, 52);
             cairo_reset_clip(c.cairo());
         });
     }
