@@ -23,7 +23,6 @@
 namespace {
 
 constexpr int kLowestLevel = 1, kHighestLevel = 5;
-constexpr int kNoIncome[] = {1000, 1003}; // subcategories
 constexpr float kPictureWidth = 144, kRoadSize = 60;
 constexpr int kMostCrystals = 9999;
 constexpr int kShortageZ = 120;

@@ -18,8 +18,7 @@ struct DialogType;
 // The modal dialog of the game: made by kind, told what it is about, built, then added to what is on show.
 //     auto dialog = gameDialog::create(DIALOG_BUILD, title, name);
 //     dialog->buildObjectID(id);
-//     dialog->setDialog();
-//     town->add(dialog, 103);
+//     dialog->showOn(town, Z_QUESTION);
 // kinds.cpp lists what each kind is made of.
 class gameDialog : public engine::Layer
 {

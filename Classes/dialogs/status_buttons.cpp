@@ -24,7 +24,7 @@
 namespace {
 
 constexpr int kQuestionZ = 105;
-constexpr int kMissionUpgrade = 10023, kMissionColor = 10024, kMissionRebuild = 10026;
+constexpr int kMissionUpgrade = 10023, kMissionRebuild = 10026;
 constexpr int kChooseProduct = 21; // step of the tutorial
 constexpr int kFramesPerHour = 108000;
 

@@ -24,7 +24,7 @@ MASTER_MISSION* missionAt(int index)
                                                             : nullptr;
 }
 
-void showNotice(gameScene& town, int mode, int index)
+void showRequest(gameScene& town, int mode, int index)
 {
     town.add(gameMission::create(mode), Z_FRONT)->setMissionDetail(index);
 }
@@ -38,7 +38,7 @@ void gameScene::setNormalMission(int index, bool openWindow)
         return;
     }
     if (openWindow) {
-        showNotice(*this, MISSION_REQUEST, index);
+        showRequest(*this, MISSION_REQUEST, index);
     } else {
         auto dialog =
             gameDialog::create(DIALOG_CITIZEN_TALK, mission->citizen_name, mission->citizen_start_message,
@@ -53,7 +53,7 @@ void gameScene::setNormalMission(int index, bool openWindow)
 void gameScene::setClearMission(int index)
 {
     if (missionAt(index)) {
-        showNotice(*this, MISSION_REQUEST_CLEARED, index);
+        showRequest(*this, MISSION_REQUEST_CLEARED, index);
     }
 }
 

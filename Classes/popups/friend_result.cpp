@@ -1,6 +1,6 @@
 #include "net/connection.h"
 #include "phone/game_sound.h"
-#include "popups/friend_search.h"
+#include "popups/friend_search_detail.h"
 #include "records/localized_string.h"
 #include "records/session.h"
 #include "records/text.h"

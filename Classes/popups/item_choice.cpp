@@ -17,7 +17,7 @@ constexpr float kRowGap = 6;
 constexpr engine::Size kRowSize{650, 128}, kArrowSize{19, 42}, kButtonSize{142, 42}, kNameArea{400, 40},
     kCountArea{64, 40};
 constexpr float kPictureX = 70, kLeftX = 150, kCountX = 225, kRightX = 300, kButtonX = 500;
-constexpr float kNameY = 90, kBelowMiddle = 20, kCountBelowMiddle = 20;
+constexpr float kNameY = 90, kBelowMiddle = 20;
 constexpr engine::Color kWhite{255, 255, 255, 255}, kGrey{128, 128, 128, 255}, kBrown{114, 90, 64, 255};
 
 } // namespace

@@ -8,7 +8,6 @@ namespace {
 constexpr engine::Vec2 kListPlace{400, 263};
 constexpr engine::Size kListSize{660, 240};
 constexpr int kTradeZ = 2;
-constexpr int kEnglishTitle = 18; // font size
 constexpr const char* kItemSprites[] = {"Sprite_12", "Sprite_12_1", "Sprite_12_2", "Sprite_12_3",
                                         "Sprite_12_4"};
 

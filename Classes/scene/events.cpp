@@ -15,7 +15,7 @@
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
-#include "town/frames.h"
+#include "town/frame_series.h"
 #include "widgets/pictures.h"
 
 #include <algorithm>

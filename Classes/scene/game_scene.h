@@ -64,7 +64,7 @@ public:
     engine::Sprite* tutorialArrow = nullptr;
     ScrollBarView* scrollBar = nullptr; // of the list window; new with every list
 
-    // --- scene/loading.cpp, loading_screen.cpp, field.cpp, menus.cpp, teardown.cpp ---
+    // --- scene/loading.cpp, loading_screen.cpp, field.cpp, town_widgets.cpp, teardown.cpp ---
     void gameinit(int mode, int step); // 0 own town: one step; 1 visit, 2 way home: all of it, step 999
     void game_loding_init();           // the loading screen, by startLoading
     void removeLoadingScreen();
@@ -72,7 +72,7 @@ public:
     void changeBG(int id);         // below 1 the map's own
     void reloadMasterString();     // after a change of language
 
-    // --- scene/frame.cpp, mode_view.cpp, events.cpp, notices.cpp, purchase.cpp ---
+    // --- scene/frame.cpp, mode_view.cpp, events.cpp, notices.cpp; shop/purchase_outcome.cpp ---
     void update(float) override; // one frame of the town
     void update_event();
     void setEventFactoryLevel(int level);
@@ -239,7 +239,7 @@ public:
     void showBuildCrystal();
     void update_stamina();
 
-    // --- town/list_window.cpp, build_window.cpp, placing.cpp, road_line.cpp, saving.cpp ---
+    // --- town/list_window.cpp, build_window.cpp, placing.cpp, road_line.cpp, saving.cpp, background.cpp ---
     void button_build_Action(engine::Widget* = nullptr);
     void set_buildwindow();
     void set_listSize(int size); // 0 strip, 1 large, 2 the other one, above 2 as it is

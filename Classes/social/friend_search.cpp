@@ -1,9 +1,9 @@
 // The friend window's ways to new friends: the search and the invitations.
-#include "popups/friend_search.h"
 #include "engine/settings.h"
 #include "engine/utf8.h"
 #include "phone/bridges.h"
 #include "phone/game_sound.h"
+#include "popups/friend_search_detail.h"
 #include "popups/text_input.h"
 #include "popups/wide_use.h"
 #include "records/localized_string.h"

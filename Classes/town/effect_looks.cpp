@@ -5,7 +5,7 @@
 #include "records/build_object.h"
 #include "records/effect_records.h"
 #include "town/effect_pool.h"
-#include "town/frames.h"
+#include "town/frame_series.h"
 #include "widgets/pictures.h"
 
 #include <array>
@@ -222,10 +222,9 @@ void item_effect_Object::updateAnimetion()
     sprite->setPosition(float(x + kFieldOffset), float(y + kFieldOffset + 32));
     sprite->setScale(0);
     sprite->stopActions();
-    sprite->run(engine::sequence(
-        {engine::parallel(
-             {engine::jumpBy(1, {0, 0}, 80, 1), engine::scaleTo(1, 1), engine::rotateBy(1, 360)}),
-         iconPulse()}));
+    sprite->run(engine::sequence({engine::parallel({engine::jumpBy(1, {0, 0}, 80, 1), engine::scaleTo(1, 1),
+                                                    engine::rotateBy(1, 360)}),
+                                  iconPulse()}));
 }
 
 cloud_Object::cloud_Object() = default;

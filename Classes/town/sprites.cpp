@@ -2,7 +2,7 @@
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/people_object.h"
-#include "town/frames.h"
+#include "town/frame_series.h"
 #include "widgets/pictures.h"
 
 #include <algorithm>

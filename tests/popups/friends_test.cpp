@@ -1,6 +1,6 @@
 #include "engine/widgets.h"
 #include "popups/friend_popups.h"
-#include "popups/friend_search.h"
+#include "popups/friend_search_detail.h"
 #include "popups/text_input.h"
 #include "popups/wide_use.h"
 #include "popups_test.h"

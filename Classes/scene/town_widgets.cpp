@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int kStripTag = 29, kLargeListTag = 40;
+constexpr int kStripTag = 29;
 
 using Handler = void (gameScene::*)(engine::Widget*);
 using Press = void (*)(engine::Widget&, engine::TouchPhase);

@@ -1,4 +1,4 @@
-#include "popups/friend_search.h"
+#include "popups/friend_search_detail.h"
 
 #include "phone/game_sound.h"
 #include "popups/text_input.h"

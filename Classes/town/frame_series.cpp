@@ -1,4 +1,4 @@
-#include "town/frames.h"
+#include "town/frame_series.h"
 
 #include <cstdio>
 
