@@ -2,6 +2,7 @@
 
 #include "engine/files.h"
 #include "engine/platform.h"
+#include "engine/scheduler.h"
 #include "engine/view.h"
 
 #include <SDL.h>
@@ -15,6 +16,8 @@
 
 namespace engine {
 namespace {
+
+constexpr int kCopiesAFrame = 8;
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
@@ -132,6 +135,18 @@ Surface halfSize(const SDL_Surface& whole)
     return half;
 }
 
+// Who zooms out on a whole town must not wait for hundreds of small copies: they come a few in a frame.
+// Without a display each frame is a picture for good.
+bool mayCopyNow()
+{
+    static uint64_t frame = 0;
+    static int copies = 0;
+    if (std::exchange(frame, scheduler().moment()) != scheduler().moment()) {
+        copies = 0;
+    }
+    return platform().headless || ++copies <= kCopiesAFrame;
+}
+
 // Small copies stand on pages of their own: the zoomed-out town then needs few of them.
 TexturePages& pages(bool half)
 {
@@ -199,6 +214,10 @@ const Spot& Texture::spot(bool half) const
     if (m_viewNumber != view().number()) {
         upload();
     }
+    if (half && m_wantsHalf && mayCopyNow()) {
+        m_wantsHalf = false;
+        uploadHalf();
+    }
     return half && m_half.texture ? m_half : m_spot;
 }
 
@@ -213,13 +232,19 @@ void Texture::upload() const
         return;
     }
     m_spot = put(*m_pixels, false);
-    if (!m_file.empty() && m_smooth && !m_repeat) { // texts are hardly ever drawn small
-        if (const Surface half = halfSize(*m_pixels)) {
-            m_half = put(*half, true);
-        }
-    }
+    m_wantsHalf = !m_file.empty() && m_smooth && !m_repeat; // texts are hardly ever drawn small
     if (!m_file.empty()) {
         SDL_FreeSurface(std::exchange(m_pixels, nullptr));
+    }
+}
+
+// Many pictures are never drawn small, so the copy waits until one is.
+void Texture::uploadHalf() const
+{
+    if (const Surface whole(pixels(), SDL_FreeSurface); whole) {
+        if (const Surface half = halfSize(*whole)) {
+            m_half = put(*half, true);
+        }
     }
 }
 

@@ -47,12 +47,14 @@ private:
     Texture() = default;
     static Ref<Texture> fromSurface(SDL_Surface* surface);
     void upload() const;
+    void uploadHalf() const;
     Spot put(SDL_Surface& pixels, bool half) const;
     void leaveGpu() const;
 
     std::string m_file;                      // encoded, when it came so
     mutable SDL_Surface* m_pixels = nullptr; // else for good, else until the upload
     mutable Spot m_spot, m_half;
+    mutable bool m_wantsHalf = false; // may get one still
     mutable int m_viewNumber = 0;
     Size m_size;
     Outline m_outline;
