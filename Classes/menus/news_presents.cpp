@@ -121,7 +121,7 @@ engine::Ref<engine::Node> gameNotification::presentRow(int index, float width)
     row->add(back, 0, index);
     const engine::Size size = back->size();
 
-    addLabel(*back, present.present_start_date, 17, engine::kWhite, {0, 1}, {10, size.height - 3});
+    addLabel(*back, present.present_start_date, 17, engine::kWhite, {0, 1}, {10, size.height + 1});
     if (engine::Sprite* picture = addPicture(*back, present, {30, size.height / 2 - 7})) {
         fitPicture(*picture, {1000, 30}, 100);
     }

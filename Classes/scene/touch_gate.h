@@ -39,8 +39,8 @@ enum Block : unsigned {
 
 // Taps on the town, its menus and what shares their lock: who takes one shuts out the next for some frames.
 bool takeTap();
-void lockTaps(int frames = 5); // 0 lets the next one through
 bool takeTownTap();            // the same, but none during a show
+void lockTaps(int frames = 5); // 0 lets the next one through
 
 // One press of the back key closes one thing: what has that many dialogs open, itself counted.
 bool takeBackKey(int key, int dialogs);
