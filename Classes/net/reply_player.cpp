@@ -3,10 +3,12 @@
 
 #include "engine/platform.h"
 #include "engine/settings.h"
+#include "engine/sprite.h"
 #include "net/town_changes.h"
 #include "records/award_records.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
+#include "records/effect_records.h"
 #include "records/event_records.h"
 #include "records/master_data.h"
 #include "records/mission_records.h"
@@ -58,6 +60,13 @@ void readPlayer(const ReplyObject& status)
     net.user_raid_id = std::to_string(status.number("user_raid_id"));
     net.judge_flg = 0;
     guardedStep([&] { net.judge_flg = status.number("judge_flg"); });
+
+    // What was still on its way to the counters is in these figures.
+    net.coin_pending = 0;
+    for (const auto& drop : item_effect_objects) {
+        drop->sprite->removeFromParent();
+    }
+    item_effect_objects.clear();
 }
 
 void readUnlocks(const ReplyObject& status)

@@ -131,6 +131,9 @@ void turnPage(gameScene& town, int way)
     case SCENE_STORAGE_LIST:
         town.set_stragewindow();
         break;
+    case SCENE_STOCK_LIST:
+        town.set_tmpstockwindow();
+        break;
     case SCENE_PRESENTS:
         town.set_presentBox();
         break;

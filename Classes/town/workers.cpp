@@ -48,24 +48,30 @@ struct Place
     int index = -1; // of the site
 };
 
-// The first started site, in the order in which its key objects stand. `full` counts those whose workers are
-// all there.
+// The first started site, in the order in which its key objects stand. `full`: without one, the first whose
+// workers are all there.
 Place siteThatNeedsWorkers(const SharedList<Build_Object>& objects, const SharedList<MASTER_MISSION>& sites,
                            bool full)
 {
+    Place complete;
     for (const auto& object : objects) {
         if (object->site_mission_id < 0 || object->object_id % 100 >= kKeyObjects) {
             continue;
         }
         for (std::size_t i = 0; i < sites.size(); ++i) {
             const MASTER_MISSION& site = *sites[i];
-            if (site.site_unlock_id == object->site_mission_id && site.status < SITE_OPEN &&
-                site.step_count >= 0 && (full || site.step_count < site.step_num)) {
-                return {object.get(), &site, int(i)};
+            if (site.site_unlock_id != object->site_mission_id || site.status >= SITE_OPEN ||
+                site.step_count < 0) {
+                continue;
             }
+            const Place place{object.get(), &site, int(i)};
+            if (site.step_count < site.step_num) {
+                return place;
+            }
+            complete = full && !complete.site ? place : complete;
         }
     }
-    return {};
+    return complete;
 }
 
 Place ownSite(bool full)

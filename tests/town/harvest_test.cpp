@@ -6,6 +6,7 @@
 #include "records/session.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
+#include "scene/land.h"
 #include "standin/desktop/way_in.h"
 
 #include <gtest/gtest.h>
@@ -115,6 +116,19 @@ TEST_F(Harvest, IsBookedOnceWhateverTheLineDoes)
         EXPECT_EQ(booked(), coins()) << line.name;
     }
     EXPECT_TRUE(game.server()->violations().empty()) << game.server()->violations().front();
+}
+
+// The new town's figures have the coins that are still flying.
+TEST_F(Harvest, CountsOnceWhenTheMapChangesAtOnce)
+{
+    ripen();
+    ASSERT_EQ(collect(1), 1);
+    askForOtherMap(*gameScene::sharedGameScene());
+    game.frames(6);
+    ASSERT_TRUE(game.tap("Button_dialog_ok"));
+    ASSERT_TRUE(game.until([] { return mydata->frame_step < 100; }));
+    ASSERT_TRUE(game.until([] { return mydata->frame_step > 200; }));
+    EXPECT_EQ(coins(), booked());
 }
 
 // Two hours away with the answer still out: the notice, the title, and the town as the server has it.
