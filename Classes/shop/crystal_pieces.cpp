@@ -72,7 +72,7 @@ void gameClystalShop::setConvertCount(int count)
 
 void gameClystalShop::button_left_Action(engine::Widget*)
 {
-    if (m_convertCount > 1) {
+    if (m_state == Conversion && m_convertCount > 1) {
         setConvertCount(m_convertCount - 1);
         playSound(SE_DECIDE);
     }
@@ -80,7 +80,7 @@ void gameClystalShop::button_left_Action(engine::Widget*)
 
 void gameClystalShop::button_right_Action(engine::Widget*)
 {
-    if (m_convertCount < m_convertMax) {
+    if (m_state == Conversion && m_convertCount < m_convertMax) {
         setConvertCount(m_convertCount + 1);
         playSound(SE_DECIDE);
     }

@@ -113,7 +113,8 @@ void gachaOfferPopup::showRates()
     std::string comment;
     for (const picojson::value& row : masterRows("master_gasha_id")) {
         if (special && columnInt(row, "gasha_id") == mynetdata->gasha_id) {
-            comment = columnLocalText(row, "gasha_comment");
+            const std::string& own = columnLocalText(row, "gasha_comment"); // not every table has one
+            comment = own.empty() ? columnText(row, "gasha_comment") : own;
         }
     }
     setText("Text_7", comment);

@@ -98,7 +98,7 @@ void gamePremiumMenu::wireCatalogue()
     for (const auto& [name, tab] :
          {std::pair{"Button_itemBuilding", Buildings}, {"Button_itemTicket", Tickets}}) {
         setButtonIn(m_tradePanel, name, [this, tab](engine::Widget*) {
-            if (m_state != tab) {
+            if (m_state != tab && (m_state == Buildings || m_state == Tickets)) {
                 m_page = 0;
                 openCatalogue(tab);
                 playSound(SE_DECIDE);

@@ -118,12 +118,13 @@ bool storageTakes(int object_id)
 
 void gamePremiumMenu::set_itemDialog(int row)
 {
-    m_selectIndex = row;
     if (m_state == Buildings && row >= 0 && row < std::ssize(shopdata)) {
         m_state = TradingBuilding;
+        m_selectIndex = row;
         askForBuilding(*shopdata[std::size_t(row)]);
     } else if (m_state == Tickets && row >= 0 && row < std::ssize(item_shop_data)) {
         m_state = TradingTicket;
+        m_selectIndex = row;
         askForTicket(item_shop_data[std::size_t(row)]);
     }
 }

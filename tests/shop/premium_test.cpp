@@ -125,6 +125,32 @@ TEST_F(PremiumTest, TradesArePaidOnceAndArrive)
     }
 }
 
+// The finger lay on another offer before the question came.
+TEST_F(PremiumTest, WhatIsAskedForIsWhatIsTraded)
+{
+    give("citymedal", 10'000, mynetdata->citymedal);
+    open();
+    tap("Button_trade");
+    std::vector<int> offers;
+    for (int row = 0; row < std::ssize(shopdata) && offers.size() < 2; ++row) {
+        if (shopdata[std::size_t(row)]->shop_type == "citymedal") {
+            offers.push_back(row);
+        }
+    }
+    ASSERT_EQ(offers.size(), 2);
+    const ShopData& asked = *shopdata[std::size_t(offers[0])];
+    const engine::Node* other = game->find("#" + std::to_string(offers[1]));
+    const engine::Vec2 place = other->toStage().apply({other->size().width / 2, other->size().height / 2});
+    game->touch(engine::TouchPhase::Began, 7, place.x, place.y);
+    game->frames(2);
+    tap(("#" + std::to_string(offers[0])).c_str());
+    game->touch(engine::TouchPhase::Ended, 7, place.x, place.y);
+    game->frames(2);
+    tap("Button_dialog_decide");
+    EXPECT_EQ(mynetdata->citymedal, 10'000 - asked.object_price);
+    EXPECT_EQ(strage_objects.back()->object_id, asked.object_id);
+}
+
 TEST_F(PremiumTest, RefusedTradesCostNothing)
 {
     give("citymedal", 10, mynetdata->citymedal);
