@@ -93,6 +93,5 @@ void gameMissionDialog::resultShown()
         close();
         return;
     }
-    backToBoard();
     setRaidClearPanel(m_raidIndex);
 }

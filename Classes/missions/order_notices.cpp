@@ -286,10 +286,9 @@ int gameMissionDialog::helpWithOrder()
     gameScene* town = gameScene::sharedGameScene();
     const auto& orders = mynetdata->friend_order_mission;
     close();
-    if (town && orders) {
+    if (const int order = orders ? orders->searchCoopOrderMissionId() : -1; town && order >= 0) {
         town->setIndicator(0);
-        game_cont->friend_order_mission_coop(mynetdata->disp_user_id,
-                                             std::to_string(orders->searchCoopOrderMissionId()),
+        game_cont->friend_order_mission_coop(mynetdata->disp_user_id, std::to_string(order),
                                              std::to_string(mydata->coop_production_id));
     }
     return SE_DECIDE;

@@ -149,6 +149,9 @@ TEST_F(Panels, ARaidsResultIsStampedAndOpensItsPanels)
     EXPECT_EQ(master_raid[0]->raid_status, RAID_OVER);
     EXPECT_EQ(mynetdata->active_raid_id, 0);
     EXPECT_EQ(mynetdata->dialog_count, 1);
+    game.frames(20);
+    press("Button_raid"); // the board's window can be used like any other
+    EXPECT_TRUE(shows("Text_empty"));
     press("Button_close");
 
     mynetdata->raid_failed_id = master_raid[1]->raid_id;
