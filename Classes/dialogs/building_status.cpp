@@ -275,6 +275,9 @@ void arrangeButtons(const Status& status)
     if (!UnlockCheck(ACTION_COLOR)) {
         dim(dialog, "Button_color");
     }
+    if (status.isForCoins()) {
+        dim(dialog, "Button_exchange");
+    }
     if (status.building.icon_state == ICON_BROKEN) {
         dialog.show("Button_repair", true);
         hide(dialog, {"Button_upgrade", "Button_storage", "Button_sell", "Button_speedup"});

@@ -60,5 +60,6 @@ std::string showReward(engine::Sprite& picture, const std::string& type, int id,
 std::string received(const std::string& what, const char* key, const char* japanese)
 {
     const std::string ending = localText(key, japanese);
-    return what + (ending.starts_with(' ') ? "" : " ") + ending;
+    const bool spaced = ending.starts_with(' ') || ending.starts_with("\u00A0");
+    return what + (spaced ? "" : " ") + ending;
 }
