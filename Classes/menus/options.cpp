@@ -364,6 +364,7 @@ void gameOption::button_close_Action(engine::Widget*)
     if (m_page == Blocked) {
         if (m_codeField) {
             m_codeField->removeFromParent();
+            mydata->text_input_active = false; // it may go while it is typed in
         }
         showPage(Options);
     } else {

@@ -203,6 +203,7 @@ void gameProfile::setProfileInput()
 
 void gameProfile::putFieldAway()
 {
+    mydata->text_input_active = false; // a field that goes while it is typed in doesn't tell
     for (const auto& node : {m_field, m_tooLong}) {
         if (node) {
             node->removeFromParent();
