@@ -70,6 +70,19 @@ TEST_F(Profile, SavesWhatWasChangedAndShowsTheCard)
     EXPECT_FALSE(gameProfile::sharedGameProfile());
 }
 
+TEST_F(Profile, StaysOpenUntilItIsSaved)
+{
+    write("Button_nickname", "Hana");
+    game.delayAnswer("profile_name", 2);
+    tap("Profile_edit/Button_ok");
+    for (int press = 0; press < 2; ++press) {
+        game.key("back");
+        game.frames(10);
+    }
+    game.until([] { return connection::get_picoobjSize() == 0; });
+    EXPECT_EQ(mynetdata->nickname, "Hana");
+}
+
 TEST_F(Profile, OnlyTheRefusedTextComesBack)
 {
     const std::string before = game.text("Text_nickname").text;

@@ -2,6 +2,7 @@
 
 #include "records/event_records.h"
 #include "records/reply_kinds.h"
+#include "records/request_queues.h"
 #include "social/event_window.h"
 
 namespace {
@@ -91,6 +92,29 @@ TEST_F(EventWindow, GiftsOfTheEvent)
     window()->setServerEnd(SERVER_END_GIFT);
     EXPECT_EQ(event_products[0]->volume, 7);
     settle();
+}
+
+// The player offers what he has, and thinks better of it.
+TEST_F(EventWindow, WithdrawnTradeComesBackOnce)
+{
+    constexpr int kRed = 1;
+    game_cont->event_collect(mynetdata->event_id, kRed, 1, 3, 0, 0);
+    settle();
+    tap("Tab_gift");
+    for (const char* button : {"btn_gift_mini", "more0", "more0", "choose0", "Button_dialog_ok_L"}) {
+        tap(button);
+    }
+    tap("Button_dialog_ok"); // told
+    EXPECT_EQ(held("products", "id")[kRed], 1);
+    EXPECT_EQ(event_products[0]->volume, 1);
+    tap("Tab_report");
+    tap("btn_quit_mini");
+    game.server()->failNext("item_exchange_reply", {standin::Fault::LoseReply});
+    tap("Button_dialog_ok"); // sure
+    tap("Button_dialog_ok"); // told
+    EXPECT_EQ(held("products", "id")[kRed], 3);
+    EXPECT_EQ(event_products[0]->volume, 3);
+    EXPECT_FALSE(game.find("btn_quit_mini"));
 }
 
 } // namespace
