@@ -3,10 +3,26 @@
 #include "engine/batch.h"
 #include "engine/family.h"
 #include "engine/lifetime.h"
+#include "engine/sprite.h"
 
 #include <algorithm>
 
 namespace engine {
+namespace {
+
+constexpr size_t kAhead = 8; // children
+
+// Thousands of nodes come from far memory: the next ones are on their way while one is drawn.
+void fetch(const Node* node)
+{
+    constexpr size_t kLine = 64;
+    for (size_t line = 0; line < sizeof(Sprite); line += kLine) {
+        __builtin_prefetch(reinterpret_cast<const char*>(node) + line);
+    }
+}
+
+} // namespace
+
 Stage& stage()
 {
     static auto& instance = *new Stage; // outlives every static node
@@ -165,9 +181,15 @@ void Stage::drawChildren(Canvas& canvas, Node& node, const Transform& transform,
     const Rect seen = transform.inverse().bounds(batch.clip);
     Family& family = *node.m_family;
     family.arrange();
+    const auto isSeen = [&seen](const Family::Entry& entry) {
+        return !entry.undrawn && (entry.everywhere || entry.box.touches(seen));
+    };
     for (size_t i = 0, count = family.slots(); i < count; ++i) {
+        if (i + kAhead < count && isSeen(family.entry(i + kAhead))) {
+            fetch(family.at(i + kAhead));
+        }
         const Family::Entry& entry = family.entry(i);
-        if (entry.undrawn || !(entry.everywhere || entry.box.touches(seen))) {
+        if (!isSeen(entry)) {
             continue;
         }
         if (entry.last) {
