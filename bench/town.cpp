@@ -30,6 +30,7 @@ struct Zoom
 };
 constexpr Zoom kZooms[] = {{1.5f, 0.95}, {0.75f, 0.85}, {0.312f, 0.65}};
 constexpr int kMostBatches = 39;
+constexpr int kFirstFrames = 200; // until all pictures have been seen, and buildings take turns
 constexpr int kFrames = 60, kSteadyFrames = 30;
 constexpr double kFrame = 1.0 / 30;
 
@@ -206,7 +207,9 @@ BENCH(town)
     mynetdata->tutorial_num = TUTORIAL_MAX;
     standin::enterTown(game); // past the windows of the start
     addCitizens(town);
-    game.frames(60);
+    for (int i = 0; i < kFirstFrames; ++i) {
+        engine::frame(kFrame);
+    }
     for (const auto& [zoom, goal] : kZooms) {
         measureZoom(town, zoom, goal);
     }

@@ -181,23 +181,25 @@ void Stage::drawChildren(Canvas& canvas, Node& node, const Transform& transform,
     const Rect seen = transform.inverse().bounds(batch.clip);
     Family& family = *node.m_family;
     family.arrange();
-    const auto isSeen = [&seen](const Family::Entry& entry) {
-        return !entry.undrawn && (entry.everywhere || entry.box.touches(seen));
-    };
-    for (size_t i = 0, count = family.slots(); i < count; ++i) {
-        if (i + kAhead < count && isSeen(family.entry(i + kAhead))) {
-            fetch(family.at(i + kAhead));
-        }
+    const size_t first = m_seen.size(), count = family.slots();
+    for (size_t i = 0; i < count; ++i) {
         const Family::Entry& entry = family.entry(i);
-        if (!isSeen(entry)) {
-            continue;
-        }
-        if (entry.last) {
-            m_late.push_back({family.at(i), transform, opacity});
-        } else {
-            drawNode(canvas, *family.at(i), transform, opacity);
+        if (!entry.undrawn && (entry.everywhere || entry.box.touches(seen))) {
+            m_seen.push_back(uint32_t(i));
         }
     }
+    const size_t end = m_seen.size();
+    for (size_t i = first; i < end; ++i) {
+        if (i + kAhead < end) {
+            fetch(family.at(m_seen[i + kAhead]));
+        }
+        if (const uint32_t slot = m_seen[i]; family.entry(slot).last) {
+            m_late.push_back({family.at(slot), transform, opacity});
+        } else {
+            drawNode(canvas, *family.at(slot), transform, opacity);
+        }
+    }
+    m_seen.resize(first);
     if (clips) {
         batch.setClip(outside);
     }

@@ -11,6 +11,8 @@
 
 namespace {
 
+const std::string kLottery = "master_raid_lottery";
+
 // Some raid of the schedule's current group is for this city.
 bool raidsAreOn()
 {
@@ -19,7 +21,7 @@ bool raidsAreOn()
         return false;
     }
     const int group = columnInt(*period, "raid_group_id");
-    const auto& lottery = masterRows("master_raid_lottery");
+    const auto& lottery = masterRows(kLottery);
     return std::any_of(lottery.begin(), lottery.end(), [=](const picojson::value& row) {
         return columnInt(row, "raid_group_id") == group &&
                std::any_of(master_raid.begin(), master_raid.end(), [&](const auto& raid) {

@@ -13,6 +13,8 @@
 
 namespace {
 
+const std::string kSchedule = "master_raid_schedule";
+
 bool belongsTo(const MASTER_RAID& raid, const People_Object& person)
 {
     return person.chara_id == raid.raid_generator_id ||
@@ -60,7 +62,7 @@ void removeRaid(const MASTER_RAID& raid)
 
 const picojson::value* raidPeriod()
 {
-    const auto& schedule = masterRows("master_raid_schedule");
+    const auto& schedule = masterRows(kSchedule);
     const auto now = std::ranges::find_if(schedule, [](const picojson::value& row) {
         return ServerTime::check_difftime(columnText(row, "raid_start_at"), columnText(row, "raid_end_at")) !=
                -1;

@@ -8,6 +8,8 @@
 #include <algorithm>
 
 namespace {
+const std::string kEvents = "master_order_mission_event";
+const std::string kEventId = "order_mission_event_id";
 const std::string kOrderMissionId = "order_mission_id";
 const std::string kProductionId = "production_id";
 const std::string kProductionQuantity = "production_quantity";
@@ -190,7 +192,7 @@ const picojson::array& getMasterOrderMission()
 
 const picojson::array& getMasterOrderMissionEvent()
 {
-    return masterRows("master_order_mission_event");
+    return masterRows(kEvents);
 }
 
 const picojson::array& getMasterOrderMissionForceClear()
@@ -205,15 +207,13 @@ const picojson::array& getMasterOrderMissionProduction()
 
 bool isOrderMissionUnlockedLevel(int event_id, int city_lv)
 {
-    const picojson::value* event =
-        findMasterRow("master_order_mission_event", "order_mission_event_id", event_id);
+    const picojson::value* event = findMasterRow(kEvents, kEventId, event_id);
     return event && event->get("unlock_level").is<double>() && city_lv >= columnInt(*event, "unlock_level");
 }
 
 bool isOrderMissionDateEnable(int event_id)
 {
-    const picojson::value* event =
-        findMasterRow("master_order_mission_event", "order_mission_event_id", event_id);
+    const picojson::value* event = findMasterRow(kEvents, kEventId, event_id);
     return event &&
            ServerTime::check_difftime(columnText(*event, "start_at"), columnText(*event, "end_at")) != -1;
 }
