@@ -98,7 +98,10 @@ void satisfactionUpdateReply(GameReply& reply)
 
     bool risen = level > net.city_lv;
     net.city_lv = level;
-    net.population = net.my_population = population;
+    net.my_population = population;
+    if (!gameScene::isVisiting()) {
+        net.population = population;
+    }
     net.satisfaction_dirty = false;
     readDate(last_levelup_at, net.last_levelup_time);
     if (risen) {

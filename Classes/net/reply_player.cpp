@@ -91,12 +91,10 @@ void readOptions(const ReplyObject& status)
 
 void readMap(const ReplyObject& status)
 {
-    MyNetData& net = *mynetdata;
     const int map = status.number("map_id");
-    if (!net.visit_reply_flag) {
-        net.map_id = map;
+    if (!mynetdata->visit_reply_flag) {
+        mynetdata->map_id = map;
     }
-    net.visit_reply_flag = false;
 }
 
 void readSavedState()
@@ -485,4 +483,5 @@ void userGetReply(GameReply& reply)
     goOnWithTutorial(*town);
     town->setGridAreaSiteCheck();
     unfinished.session = 0;
+    mynetdata->visit_reply_flag = false; // only now: a reply that broke off comes again for the same map
 }

@@ -88,7 +88,6 @@ void readOwner(gameScene& town, const ReplyObject& status, bool visit_begins)
     if (!net.visit_reply_flag) {
         net.map_id = map;
     }
-    net.visit_reply_flag = false;
     net.raid_map = status.number("raid_mission") > 0 ? status.number("raid_map") : -1;
     net.nickname = net.visit_friend.nickname = status.text("nickname");
     net.disp_user_id = net.visit_friend.disp_user_id = status.text("disp_user_id");
@@ -258,6 +257,7 @@ void visit(const ReplyObject& reply, bool visit_begins)
         offerOrderHelp(*town);
     }
     ++mydata->open_window_count;
+    mynetdata->visit_reply_flag = false; // only now: a reply that broke off comes again for the same map
 }
 } // namespace
 

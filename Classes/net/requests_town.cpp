@@ -6,10 +6,6 @@
 
 // Buildings, city hall, storage, events and sites.
 
-namespace {
-// event_tap_state while the player's own count is asked for, wherever he is.
-} // namespace
-
 void connection::strage_in(int user_object_id)
 {
     queueGameRequest("storage_in", {{"user_object_id", user_object_id}});

@@ -139,7 +139,7 @@ void gameScene::returnToTitle(const char* key, const char* message)
 bool gameScene::masterDataChanged()
 {
     if (mynetdata->mst_version != mynetdata->mst_version_login) {
-        returnToTitle("ls01139", "アプリの情報が更新されました。/nタイトル画面へ戻ります。");
+        returnToTitle("ls01139", "アプリの情報が更新されました。\nタイトル画面へ戻ります。");
         return true;
     }
     if (mydata->frame_step % kNewsInterval == kNewsPhase &&

@@ -48,7 +48,7 @@ void clearRecords()
     buildingImageDataMap.clear();
     clearLists(buildingImageData, productionImagedata);
     clearLists(my_build_objects, my_people_objects, my_area_check, my_master_site_mission, site_unlock_check,
-               lvup_object_list, build_counts);
+               lvup_object_list, present_list, build_counts);
     unlock_product_id.clear();
     unlock_build_id.clear();
     lvup_mission_list.clear();

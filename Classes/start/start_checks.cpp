@@ -104,7 +104,7 @@ void gameLogin::login_check()
 void gameLogin::onHttpRequestCompleted(const engine::HttpResponse& response)
 {
     m_configBusy = false;
-    const std::vector<std::string> fields = split(response.body, ',');
+    const std::vector<std::string> fields = split(trim(response.body, " \t\r\n"), ',');
     if (!response.success || response.status != 200 || !isConfiguration(fields)) {
         Notice notice = connectionErrorNotice();
         notice.kind = DIALOG_NOTICE;

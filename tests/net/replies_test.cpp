@@ -81,6 +81,20 @@ TEST_F(ReplyTest, ATownReplyThatBreaksOffIsTakenBack)
         EXPECT_EQ(area_check.size(), m_world.player.city_site.size());
         m_town->clearGameData(false);
     }
+
+    // The map that the player has chosen stays so over the second reply.
+    mynetdata->map_id = 1;
+    mynetdata->visit_reply_flag = true;
+    m_change = [](const std::string&, picojson::object& reply) {
+        member(member(reply, "data"), "UserStatusData").erase("award");
+    };
+    game_cont->user_get();
+    turn(3);
+    m_change = nullptr;
+    connection::freeQueues();
+    run();
+    EXPECT_EQ(mynetdata->map_id, 1);
+    EXPECT_FALSE(mynetdata->visit_reply_flag);
 }
 
 // One damaged row must neither empty the town nor be taken for fewer citizens.
