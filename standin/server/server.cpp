@@ -79,7 +79,8 @@ void GameServer::Impl::route()
         auto content = [&] { return files.profilePicture(world, request.matches[1].str()); };
         get("profile", response, content, kText);
     });
-    http->Get(R"(/(.*))", [=, this](const Request& request, Response& response) {
+    // Before its first login the game knows the configuration address only, and asks there for its news.
+    http->Get(R"(/(?:app/)?(.*))", [=, this](const Request& request, Response& response) {
         bool english = request.get_param_value("lang") == "en" || request.get_param_value("la") == "en";
         auto content = [&] { return webPage(world, request.matches[1].str(), english); };
         get("page", response, content, "text/html; charset=utf-8");

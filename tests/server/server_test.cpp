@@ -54,7 +54,10 @@ TEST_F(ServerTest, ConfigurationNamesTheAddressesAndTheStateOfTheService)
     EXPECT_TRUE(client.get(path).starts_with("20000,"));
     server.setService(GameServer::Service::TooOld);
     EXPECT_TRUE(client.get(path).starts_with("-1,"));
-    EXPECT_NE(client.get("/webview/important/?lang=en&t=1").find("<title>"), std::string::npos);
+    for (const char* base : {"/", "/app/"}) { // that of the game, and that of a first start
+        EXPECT_NE(client.get(std::string(base) + "webview/important/?lang=en&t=1").find("<title>"),
+                  std::string::npos);
+    }
     EXPECT_TRUE(server.violations().empty());
 }
 
