@@ -189,15 +189,11 @@ void closeOrigin()
 void readRaid(gameScene& town, const ReplyObject& status)
 {
     MyNetData& net = *mynetdata;
-    if (!visitsFriend()) {
-        net.raid_mission = 0;
-        net.raid_time = 0;
-    } else {
-        net.raid_mission = status.number("raid_mission");
-        if (net.raid_mission > 0 && net.raid_map == net.map_id) {
-            town.setFriendRaid();
-            net.raid_time = 1;
-        }
+    net.raid_mission = visitsFriend() ? status.number("raid_mission") : 0;
+    net.raid_time = 0; // the own raid's comes again on the way home
+    if (net.raid_mission > 0 && net.raid_map == net.map_id) {
+        town.setFriendRaid();
+        net.raid_time = 1;
     }
 }
 

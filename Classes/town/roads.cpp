@@ -6,6 +6,7 @@
 #include "records/master_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/loading.h"
 #include "town/objects.h"
 #include "town/town_index.h"
 #include "widgets/pictures.h"
@@ -33,9 +34,13 @@ int roadPictureAt(Cell cell)
     return kRoadPictures[joined];
 }
 
+// Those of a friend's town are his.
 void addCustomParts()
 {
     MyNetData& net = *mynetdata;
+    if (net.friend_visit_flag == LOADING_VISIT) {
+        return;
+    }
     net.bonus_collect = net.bonus_drop = net.bonus_recover = net.bonus_energy = 0;
     for (const auto& object : build_objects) {
         if (searchImageBuildCategory(object->object_id) != SUBCATEGORY_CUSTOM_ZONE) {

@@ -52,6 +52,16 @@ TEST_F(Orders, DeliveriesAreShownOneByOne)
     EXPECT_TRUE(town().order_progress.empty());
 }
 
+TEST_F(Orders, AFriendsOrderIsOfferedAlsoDuringARaidOfOnesOwn)
+{
+    mynetdata->raid_time = mynetdata->server_time + 600;
+    connection window(0, &town());
+    window.friend_visit("20000001");
+    ASSERT_TRUE(game.until([] { return gameScene::isVisiting() && mydata->frame_step > 115; }));
+    EXPECT_EQ(mynetdata->raid_mission, 0);
+    EXPECT_TRUE(gameMissionDialog::sharedGameMissionDialog());
+}
+
 TEST_F(Orders, AnOrderFromItsNoticeToItsReward)
 {
     town().checkOrderStart();

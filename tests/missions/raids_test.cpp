@@ -241,6 +241,8 @@ TEST_F(Raids, WhatIsNotFinishedInTimeIsLost)
             game->frames(120);
         } else { // the player learns of it when he comes home
             visit("20000001");
+            ASSERT_TRUE(game->until(pageIsOpen)); // the friend's order
+            press("Button_ok");
             press("Button_Fri_return");
             ASSERT_TRUE(game->until([] { return mydata->frame_step > 160; }));
             game->settle();
