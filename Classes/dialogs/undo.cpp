@@ -12,6 +12,7 @@
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
+#include "town/objects.h"
 #include "town/town_index.h"
 
 #include <algorithm>
@@ -28,13 +29,6 @@ void walkOn(std::initializer_list<int> states)
             person->anim_counter = 0;
             person->setSprAnimation(0, person->direction);
         }
-    }
-}
-
-void deselectAll()
-{
-    for (const auto& object : build_objects) {
-        object->moved = false;
     }
 }
 

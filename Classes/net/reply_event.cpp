@@ -63,7 +63,9 @@ void openTapped(gameScene& town)
 {
     switch (mynetdata->event_tap_state) {
     case EVENT_TAP_FACTORY:
-        showBuilding(town, DIALOG_FACTORY);
+        if (!isDialogOpen()) { // another came while the reply was awaited
+            showBuilding(town, DIALOG_FACTORY);
+        }
         break;
     case EVENT_TAP_BUILDING:
         showBuilding(town, DIALOG_STEPUP);

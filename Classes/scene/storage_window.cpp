@@ -19,6 +19,7 @@
 #include "scene/nodes.h"
 #include "scene/touch_gate.h"
 #include "town/list_window.h"
+#include "town/objects.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 
@@ -252,6 +253,7 @@ void showCount(const ListWindow& list, int entries)
 
 void openStorage(gameScene& town, int tab)
 {
+    deselectAll();
     mydata->scene_mode = mydata->list_mode = SCENE_STORAGE_LIST;
     mydata->list_tab = tab;
     town.set_listSize(1);

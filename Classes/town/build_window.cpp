@@ -14,6 +14,7 @@
 #include "scene/nodes.h"
 #include "scene/touch_gate.h"
 #include "town/list_window.h"
+#include "town/objects.h"
 #include "widgets/button_anm.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
@@ -212,6 +213,7 @@ void gameScene::button_build_Action(engine::Widget*)
     if (mydata->scene_mode != SCENE_PLAY) {
         return;
     }
+    deselectAll();
     mydata->scene_mode = mydata->list_mode = SCENE_BUILD_LIST;
     mydata->list_tab = kRecommended;
     if (const int category = std::exchange(net.shortcut_index, -1);

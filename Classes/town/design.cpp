@@ -132,9 +132,7 @@ void gameScene::button_design_Action(engine::Widget*)
     if (!takesMenuTap(BLOCK_LESSON) || step <= 7 || step == 13 || step == 15 || step == 17) {
         return;
     }
-    for (const auto& object : build_objects) {
-        object->moved = false;
-    }
+    deselectAll();
     if (step == 8 || step == 10) {
         pointAtHouse(*this);
     }

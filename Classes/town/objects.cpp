@@ -116,6 +116,13 @@ void turnObject(Build_Object& object, int direction)
     object.sprite->setFlipX(direction != 0);
 }
 
+void deselectAll()
+{
+    for (const auto& object : build_objects) {
+        object->moved = false;
+    }
+}
+
 void scrollAtEdges(int x, int y, int slowness)
 {
     const engine::Size screen = engine::director().visibleSize();

@@ -123,6 +123,12 @@ TEST_F(BuildingDialogs, AnUpgradeIsPaidAndReportedOnce)
     EXPECT_EQ(text("Object_level_a_1"), std::to_string(level + 1));
     press({"Button_dialog_ok"});
     EXPECT_EQ(sent("user_build_upgrade"), 1);
+
+    // It doesn't move along with what is tapped beside the list.
+    gameScene::sharedGameScene()->button_strage_Action();
+    EXPECT_EQ(mydata->scene_mode, SCENE_STORAGE_LIST);
+    EXPECT_FALSE(shop.moved);
+    gameScene::sharedGameScene()->setModeGame();
 }
 
 TEST_F(BuildingDialogs, WhoCannotPayIsToldAndKeepsEverything)
