@@ -61,6 +61,9 @@ void countHelp(FriendOrderMissionData& orders)
 void orderGetReply(GameReply& reply)
 {
     removeTownIndicator();
+    if (mydata->order_start_state != kNewOrderEvent) {
+        mydata->order_start_state = 0; // asked and answered: deliveries count again
+    }
     connection::parseUserOrderMissionData(reply.reply);
     const UserOrderMissionData* orders = mynetdata->user_order_mission.get();
     if (!orders) {
