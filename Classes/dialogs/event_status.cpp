@@ -111,8 +111,10 @@ std::string rewardName(const M_EVENT_EVENT_POINT_REWARD& reward)
     std::string name = reward.reward_type == "coin" ? localText("ls00337", "コイン") : "";
     if (reward.reward_type == "item" || reward.reward_type == "crystal") {
         searchItemNameStr(name, reward.reward_key);
-    } else if (reward.reward_type == "object" || reward.reward_type == "central_object") {
+    } else if (reward.reward_type == "object") {
         name = searchImageBuildName(reward.reward_key);
+    } else if (reward.reward_type == "central_object") {
+        name = searchImageBuildName(searchImageCastumID(reward.reward_key));
     }
     return name;
 }
