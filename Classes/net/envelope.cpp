@@ -2,6 +2,7 @@
 
 #include "engine/files.h"
 #include "engine/platform.h"
+#include "records/effect_records.h"
 #include "records/master_data.h"
 #include "records/request_queues.h"
 #include "records/session.h"
@@ -50,6 +51,9 @@ void readStamina(const ReplyObject& stamina)
 {
     MyNetData& net = *mynetdata;
     net.stamina = stamina.number("user_stamina");
+    for (const auto& text : effect_Objects_stamina_recover) {
+        text->counted = true;
+    }
     const int next = stamina.number("recovery_stamina_second_next");
     net.recovery_stamina_second = stamina.number("recovery_stamina_second");
     net.stamina_recovered_at = toInt(double(net.server_time) + next - net.recovery_stamina_second);

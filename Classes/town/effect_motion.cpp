@@ -269,7 +269,7 @@ void riseStaminaTexts()
 {
     MyNetData& net = *mynetdata;
     for (const auto& effect : effect_Objects_stamina_recover) {
-        if (effect->sprite->visible() && !rise(*effect, kStaminaPlaces, kStaminaFrames)) {
+        if (effect->sprite->visible() && !rise(*effect, kStaminaPlaces, kStaminaFrames) && !effect->counted) {
             net.stamina = std::max(net.stamina, std::min(net.stamina + kStaminaGift, net.max_stamina));
         }
     }

@@ -131,6 +131,25 @@ TEST_F(Harvest, CountsOnceWhenTheMapChangesAtOnce)
     EXPECT_EQ(coins(), booked());
 }
 
+TEST_F(Harvest, CleaningForAFriendGivesItsStaminaOnce)
+{
+    game.server()->setPlayerNumber("stamina", 20);
+    connection window(1);
+    window.friend_visit("20000001");
+    ASSERT_TRUE(game.until([] { return mynetdata->friend_visit_flag == 1 && mydata->frame_step > 200; }));
+    game.settle();
+    const auto dirty = std::ranges::find_if(
+        build_objects, [](const auto& object) { return object->icon_state == ICON_DIRTY; });
+    ASSERT_NE(dirty, build_objects.end());
+    bool handled = false;
+    gameScene::sharedGameScene()->_select_itemObject(int(dirty - build_objects.begin()), 400, 240, handled);
+    ASSERT_TRUE(handled);
+    game.settle();
+    EXPECT_EQ(mynetdata->stamina, 25) << "as the reply says";
+    game.frames(80);
+    EXPECT_EQ(mynetdata->stamina, 25) << "after the text";
+}
+
 // Two hours away with the answer still out: the notice, the title, and the town as the server has it.
 TEST_F(Harvest, OutlivesALongAbsence)
 {
