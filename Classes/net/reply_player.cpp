@@ -472,6 +472,7 @@ void userGetReply(GameReply& reply)
     applyStatus(*town, reply.reply, status);
 
     unfinished = {mynetdata->session, build_objects.size(), strage_objects.size(), area_check.size()};
+    mynetdata->town_is_whole = false; // until its last building has been read
     guardedStep([&] { placeTown(*town, status); });
     mynetdata->now_event_id = engine::settings().getInt("now_event_id");
     readEventObjects();

@@ -130,6 +130,18 @@ TEST_F(ReplyTest, ABuildingThatCannotBeReadIsLeftOut)
         EXPECT_FALSE(mynetdata->town_is_whole);
         m_town->clearGameData(false);
     }
+
+    // Nor is a town without any buildings table an empty one.
+    m_change = nullptr;
+    loadTown();
+    EXPECT_TRUE(mynetdata->town_is_whole);
+    m_town->clearGameData(false);
+    m_change = [](const std::string&, picojson::object& reply) {
+        auto& status = member(member(reply, "data"), "UserStatusData");
+        status["city_all"].get<picojson::array>().front().get<picojson::object>().erase("bullding");
+    };
+    loadTown();
+    EXPECT_FALSE(mynetdata->town_is_whole);
 }
 
 TEST_F(ReplyTest, BuildingsGoOnWhereTheyWere)
