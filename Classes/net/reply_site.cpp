@@ -89,6 +89,11 @@ void siteStepReply(GameReply& reply)
     if (!site || !town) {
         return;
     }
+    if (town->isVisit() && reply.api == "unlock_site_step") { // a worker sent home: this site is the friend's
+        mydata->mission_counter = 0;
+        mydata->scene_mode = SCENE_PLAY;
+        return;
+    }
     site->step_count = steps;
     if (steps <= 0 || (steps >= site->step_num && mydata->site_complete_pending)) {
         playSiteEffect();

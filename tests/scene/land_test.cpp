@@ -4,6 +4,7 @@
 #include "records/mission_records.h"
 #include "records/people_object.h"
 #include "records/player_state.h"
+#include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/camera.h"
@@ -132,6 +133,13 @@ TEST_F(Land, AFriendIsVisitedAndLeft)
     ASSERT_TRUE(town().isVisit());
     EXPECT_FALSE(town().Button_Menu->visible());
     EXPECT_EQ(mynetdata->visit_friend.friend_request_status, "Agree");
+
+    // A worker whom the player sends home leaves the friend's site as it is.
+    mynetdata->area_step = 0;
+    const int steps = master_site_mission.front()->step_count;
+    game_cont->unlock_site_step(master_site_mission.front()->site_unlock_id);
+    game.settle();
+    EXPECT_EQ(master_site_mission.front()->step_count, steps);
 
     const int left = mynetdata->poke_count;
     press("Button_Fri_good");
