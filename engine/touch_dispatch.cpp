@@ -253,6 +253,17 @@ void TouchDispatcher::follow(Finger& finger, TouchPhase phase, std::vector<Batch
     }
 }
 
+bool TouchDispatcher::isCovered(Node& widget, Vec2 point)
+{
+    const std::vector<Taker> takers = takersAt(point);
+    const auto itself = std::ranges::find_if(
+        takers, [&](const Taker& taker) { return !taker.listener && taker.node == &widget; });
+    return itself != takers.end() && std::any_of(takers.begin(), itself, [&](const Taker& taker) {
+               return !taker.listener && taker.node->asWidget()->swallowsTouches() &&
+                      !lies(taker.node, widget);
+           });
+}
+
 void TouchDispatcher::tellWidget(Finger& finger, Follower& follower, TouchPhase phase)
 {
     const Ref<Node> node(follower.node.get());
@@ -273,6 +284,9 @@ void TouchDispatcher::tellWidget(Finger& finger, Follower& follower, TouchPhase 
     }
     if (follower.around && phase == TouchPhase::Ended && !view->dragging()) {
         phase = TouchPhase::Cancelled; // the tap belongs to the widget inside
+    }
+    if (!view && phase == TouchPhase::Ended && isCovered(*widget, finger.touch.location)) {
+        phase = TouchPhase::Cancelled; // another finger has opened something over it meanwhile
     }
     const HandlerScope scope;
     widget->touched(phase, finger.touch);

@@ -59,6 +59,7 @@ private:
     void tellWidget(Finger& finger, Follower& follower, TouchPhase phase);
     void cancelInside(Finger& finger, Node& view);
     bool isFollowed(const Node* widget) const;
+    bool isCovered(Node& widget, Vec2 point);
     void deliver(TouchPhase phase, std::vector<Batch>& batches);
 
     std::vector<std::unique_ptr<Finger>> m_fingers;

@@ -73,6 +73,15 @@ TEST_F(InputTest, WhoIsHiddenMeanwhileHearsNoMore)
     EXPECT_EQ(heard(), "a0 a2 ");
 }
 
+TEST_F(InputTest, WhoIsCoveredMeanwhileIsNotTapped)
+{
+    box(*m_layer, "a", {0, 0, 200, 200});
+    touch(TouchPhase::Began, 10, 10);
+    box(*m_layer, "b", {0, 0, 100, 100}, 1); // a second finger has opened it
+    touch(TouchPhase::Ended, 10, 10);
+    EXPECT_EQ(heard(), "a0 a3 ");
+}
+
 TEST_F(InputTest, TheBackgroundCancelsFingersThatAreDown)
 {
     box(*m_layer, "a", {0, 0, 200, 200});
