@@ -136,13 +136,20 @@ Json cities(const Player& player)
     return Json(all);
 }
 
+// The ten that came last into the player's reach.
 Array recommended(const Call& call)
 {
-    Array ids;
+    std::vector<const ObjectInfo*> offers;
     for (const auto& [id, info] : call.world.master.objects()) {
-        if (info.shopId != 0 && info.cityLevel == call.player.city_lv && ids.size() < 10) {
-            ids.push_back(toJson(info.shopId));
+        if (info.shopId != 0 && info.cityLevel <= call.player.city_lv) {
+            offers.push_back(&info);
         }
+    }
+    std::ranges::stable_sort(offers, std::greater(), &ObjectInfo::cityLevel);
+    offers.resize(std::min<std::size_t>(offers.size(), 10));
+    Array ids;
+    for (const ObjectInfo* offer : offers) {
+        ids.push_back(toJson(offer->shopId));
     }
     return ids;
 }
