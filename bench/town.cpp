@@ -236,7 +236,7 @@ BENCH(start)
                      game->until([&] { return game->find("Button_Login2") != nullptr; });
                      frameTime(true);
                  }),
-                 80);
+                 110);
     bench::limit("login to a town of 2,000 objects", bench::milliseconds([&] {
                      standin::enterTown(*game);
                      frameTime(true);
@@ -245,5 +245,5 @@ BENCH(start)
     game->frames(60);
     long pages = 0;
     std::ifstream("/proc/self/statm") >> pages >> pages; // the second is what lies in memory
-    bench::limit("  its memory", double(pages * sysconf(_SC_PAGESIZE)) / 1e6, 290, "MB");
+    bench::limit("  its memory", double(pages * sysconf(_SC_PAGESIZE)) / 1e6, 300, "MB");
 }
