@@ -308,8 +308,8 @@ void placeSize(Node& node, const KeyValueLine& line)
     }
     const Pair size = readPair(*text);
     const Size parent = node.parent()->size();
-    const Size wanted{std::isnan(size.share.x) ? size.fixed.x : size.share.x * parent.width,
-                      std::isnan(size.share.y) ? size.fixed.y : size.share.y * parent.height};
+    const Size wanted{size.fixed.x + (std::isnan(size.share.x) ? 0 : size.share.x * parent.width),
+                      size.fixed.y + (std::isnan(size.share.y) ? 0 : size.share.y * parent.height)};
     if (dynamic_cast<Sprite*>(&node)) {
         // A sprite is as large as its picture; here its scale does the rest.
         const Size own = node.size();
@@ -321,7 +321,8 @@ void placeSize(Node& node, const KeyValueLine& line)
     }
     node.setSize(wanted);
     if (size.hasShare()) {
-        node.setSizeShare(size.share);
+        node.setSizeShare({size.share.x + size.fixed.x / std::max(parent.width, 1.0f),
+                           size.share.y + size.fixed.y / std::max(parent.height, 1.0f)});
     }
 }
 
