@@ -58,7 +58,7 @@ void gachaResultHistoryPopup::showPage()
         auto place = engine::make<engine::Node>();
         place->setPosition((kFirstCard.x + float(column) * kCardStep.x) * g_windowWidhRate,
                            (kFirstCard.y + float(row) * kCardStep.y) * g_windowHeightRate);
-        place->setScale(kCardScale);
+        place->setScale(kCardScale * std::min(g_windowHeightRate, 1.0f));
         engine::Button* card =
             place->add(prizeCard(m_lineup[std::size_t(i)]), 0, "detail_btn" + std::to_string(i - first));
         wire(*card, [this, prize = m_lineup[std::size_t(i)]](engine::Widget*) { openDetail(prize); });

@@ -81,7 +81,8 @@ void gachaMain::webShow()
     auto page = engine::make<engine::WebView>();
     page->setAnchor(0.5f, 0.5f);
     page->setPosition(kPagePlace.x * g_windowWidhRate, kPagePlace.y * g_windowHeightRate);
-    page->setSize(kPageSize);
+    // on flat screens it would lie over the buttons below it
+    page->setSize({kPageSize.width, kPageSize.height * std::min(g_windowHeightRate, 1.0f)});
     page->setVisible(!isCovered());
     page->load(mynetdata->server_url + searchWebSite("WV_GASHA_URL") + "?lang=" + languageCode() +
                "&h_rate=" + std::to_string(int(g_windowHeightRate)) + "&w_rate=" +

@@ -39,7 +39,8 @@ CardPlace cardPlace(std::size_t place, std::size_t count)
     const engine::Vec2 middle = count == 1          ? engine::Vec2{400, 266}
                                 : place < kUpperRow ? engine::Vec2{160 + column * 120, 326}
                                                     : engine::Vec2{125 + column * 110, 206};
-    return {{middle.x * g_windowWidhRate, middle.y * g_windowHeightRate}, count == 1 ? 1 : 0.5f};
+    return {{middle.x * g_windowWidhRate, middle.y * g_windowHeightRate},
+            (count == 1 ? 1 : 0.5f) * std::min(g_windowHeightRate, 1.0f)};
 }
 
 } // namespace
