@@ -75,7 +75,7 @@ std::string readText(const KeyValueLine& line)
 
 // --- values -----------------------------------------------------------------------------------------------
 
-// "12,50%": a length, or a share of the parent, for each axis; "98%-30" is that far from the share.
+// "12,50%": a length, or a share of the parent, for each axis; "98%-30" is the share less 30.
 struct Pair
 {
     Vec2 fixed; // beside a share: the way from it

@@ -16,6 +16,7 @@ TEST_F(LayoutTest, BuildsWhatTheFileSays)
 panel Panel_main at=50%,50% size=400,50% anchor=0.5,0.5 touch
   button Button_ok tag=52 at=100,20 size=80,30 text="a \"b\"\nc" font=18
     sprite btn_new hidden
+  panel Bar at=50%,100%-30 size=100%-20,40
   text Text_1 at=10,90% anchor=0,1 text="Hi there" opacity=100 textcolor=#ff8000
 scroll List at=0,0 anchor=0,0 size=100,100 inner=100,300 dir=both
   check Check ticked size=20,20
@@ -29,6 +30,8 @@ button - tag=7 notouch
     EXPECT_EQ(panel->position(), (Vec2{400, screen.height / 2}));
     EXPECT_EQ(panel->size(), (Size{400, screen.height / 2}));
     EXPECT_TRUE(panel->touchable());
+    EXPECT_EQ(panel->child("Bar")->position(), (Vec2{200, panel->size().height - 30}));
+    EXPECT_EQ(panel->child("Bar")->size(), (Size{380, 40}));
 
     auto* button = panel->find<Button>(52);
     ASSERT_TRUE(button);
