@@ -199,7 +199,7 @@ void quarter(Canvas& c, const Land& land, const Country& country, int index, uin
 void cloud(Canvas& c, const std::vector<std::array<double, 3>>& puffs)
 {
     for (const auto& [x, y, r] : puffs) {
-        c.ovalPath(x, y, r, r * 0.8);
+        c.ovalPath(x, y, r, r);
         c.fillAround(x, y, r, Colour(0xffffff, 0.95), Colour(0xffffff, 0));
     }
 }
@@ -268,10 +268,10 @@ void addField(Plan& plan)
                      });
     }
     plan.picture("res/common/cloud_001", 160, 90, [](Canvas& c) {
-        cloud(c, {{50, 54, 36}, {84, 42, 40}, {114, 54, 34}, {82, 60, 44}});
+        cloud(c, {{50, 54, 36}, {84, 42, 40}, {114, 54, 34}, {82, 46, 44}});
     });
     plan.picture("res/common/cloud_002", 180, 80, [](Canvas& c) {
-        cloud(c, {{40, 48, 30}, {72, 36, 34}, {104, 46, 34}, {138, 46, 30}, {90, 54, 40}});
+        cloud(c, {{40, 48, 30}, {72, 36, 34}, {104, 46, 34}, {138, 46, 30}, {90, 40, 40}});
     });
 }
 
