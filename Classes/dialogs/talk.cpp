@@ -22,7 +22,8 @@
 namespace {
 
 constexpr int kPageZ = 200, kArrowRaise = 80;
-constexpr int kToShop = 1; // clear_action_id
+constexpr int kUnread = 10; // frames in which a second quick tap doesn't turn the next page
+constexpr int kToShop = 1;  // clear_action_id
 constexpr int kStands = 1; // object id of a citizen's talk: what the figure does
 constexpr float kCitizenDrop = 70;
 constexpr float kStandingScale = 0.2f, kWalkingScale = 1.5f;
@@ -133,7 +134,10 @@ int guideTalkRead(gameDialog& dialog)
         return SE_DECIDE;
     }
     if (!dialog.m_extra.empty()) {
-        tutorialDialog(DIALOG_GUIDE_TALK, dialog.m_extra, dialog.m_extra2)->showOn(&dialog, kPageZ);
+        auto page = tutorialDialog(DIALOG_GUIDE_TALK, dialog.m_extra, dialog.m_extra2);
+        page->m_okCallback = [](engine::Widget*) { return mynetdata->button_count > 0; };
+        lockTaps(kUnread);
+        page->showOn(&dialog, kPageZ);
         return kNoSound;
     }
     pointOn(*town, dialog);
