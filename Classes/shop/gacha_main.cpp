@@ -51,6 +51,11 @@ gachaMain::gachaMain()
     setPopupButton("Button_old", [this] { cover(engine::make<gachaResultHistoryPopup>()); });
     setPopupButton("Button_crystal", [this] { cover(gameClystalShop::create()); });
     setButton("Button_close", &gachaMain::button_close);
+    listenKeys([this](int key) {
+        if (!isCovered() && takeBackKey(key)) {
+            button_close(nullptr);
+        }
+    });
     for (const char* name :
          {"Button_single_crystal", "Button_ren_crystal", "Button_single_ticket", "Button_ren_ticket"}) {
         if (auto* button = part<engine::Button>(name)) { // higher on tall screens
