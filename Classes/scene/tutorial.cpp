@@ -234,6 +234,9 @@ void gameScene::tutorial_check(bool on)
         break;
     case 19:
         present_count_change(1);
+        if (mynetdata->popup_check == START_WAITING) { // the town had grown before the game was left
+            mynetdata->popup_check = START_BONUS;
+        }
         break;
     default:
         break;

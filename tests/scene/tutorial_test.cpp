@@ -115,4 +115,15 @@ TEST_F(Tutorial, IsPlayedToItsEnd)
     EXPECT_TRUE(game.server()->violations().empty()) << game.server()->violations().front();
 }
 
+TEST_F(Tutorial, FreesTheMenusAlsoInATownThatHasGrownBefore)
+{
+    listen();
+    mynetdata->tutorial_num = 18; // as the player left it, the notices of the larger town behind him
+    gameScene::sharedGameScene()->tutorial_check(true);
+    listen();
+    EXPECT_EQ(step(), TUTORIAL_MAX);
+    EXPECT_TRUE(standin::enterTown(game)); // through the news
+    EXPECT_TRUE(game.until([] { return gameScene::sharedGameScene()->takesMenuTap(); }));
+}
+
 } // namespace
