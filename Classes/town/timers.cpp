@@ -245,11 +245,12 @@ void gameScene::check_building_data()
     }
     runBuildings(isVisit(), net.energy_supply >= net.energy_use);
 
-    if (!isVisit() && mydata->frame_step > kAwake && mydata->frame_step % kBeat == 0 &&
-        net.tutorial_num != TUTORIAL_MAX - 1) {
-        const Satisfaction satisfaction = countSatisfaction(*this);
-        if (reportSatisfaction(satisfaction)) {
-            offerAdvice(*this, satisfaction);
+    if (!isVisit() && mydata->frame_step > kAwake && mydata->frame_step % kBeat == 0) {
+        if (net.tutorial_num != TUTORIAL_MAX - 1) {
+            const Satisfaction satisfaction = countSatisfaction(*this);
+            if (reportSatisfaction(satisfaction)) {
+                offerAdvice(*this, satisfaction);
+            }
         }
         net.energy_supply = getBuildElcMake();
         show(Text_Clystal, formatNumber(crystalAll(), kMostCrystals));
