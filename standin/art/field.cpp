@@ -200,7 +200,7 @@ void cloud(Canvas& c, const std::vector<std::array<double, 3>>& puffs)
 {
     for (const auto& [x, y, r] : puffs) {
         c.ovalPath(x, y, r, r);
-        c.fillAround(x, y, r, Colour(0xffffff, 0.95), Colour(0xffffff, 0));
+        c.fillAround(x, y, r, Colour(0xffffff, 0.75), Colour(0xffffff, 0));
     }
 }
 
