@@ -117,6 +117,7 @@ void gameScene::showButtons()
     showNodes({main_Build_UI}, bars & BAR_LISTS);
     showNodes({Button_Ok}, (bars & BAR_BACK) && mynetdata->tutorial_num > kLastBuilding);
     showNodes({Button_temp_mode}, bars & BAR_PARKING);
+    showNodes({parking_hint}, mydata->scene_mode == SCENE_PARKING);
     if (!(bars & BAR_TOOLS)) {
         hideTools(*this);
         showNodes({Button_design_combine}, false);

@@ -230,6 +230,7 @@ void gameScene::bindTexts()
     showNodes({visit_maeesage}, false);
     showNodes({visit_message_panel}, false);
 
+    bind(*this, mainMenuLayout, WIDGET(parking_hint));
     bind(*this, mainMenuLayout, WIDGET(text_road_build_up));
     setText(text_road_build_up, localText("ls01043", "収益") + "+50%");
     if (text_road_build_up) {

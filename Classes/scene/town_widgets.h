@@ -37,6 +37,7 @@ struct TownWidgets
                    *Button_Fri_gift = nullptr, *Button_Fri_accept = nullptr, *Button_Fri_denial = nullptr;
     engine::Text* visit_maeesage = nullptr;
     engine::Node* visit_message_panel = nullptr;
+    engine::Node* parking_hint = nullptr;
 
     // --- status ---
     engine::Text *Text_Coin = nullptr, *Text_Electricity = nullptr, *Text_Clystal = nullptr,
