@@ -246,10 +246,10 @@ void gameScene::button_grid_Action(engine::Widget*)
     setAllFieldGrid(false, false, 0);
 }
 
-// Bright: the number, dim: the time to the next point.
+// Bright: the number, dim: the time to the next point. A friend's town shows neither.
 void gameScene::button_stamina_Action(engine::Widget*)
 {
-    if (!takesMenuTap() || !Button_stamina) {
+    if (isVisit() || !takesMenuTap() || !Button_stamina) {
         return;
     }
     const bool number = !Button_stamina->bright();
