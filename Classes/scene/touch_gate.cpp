@@ -10,8 +10,6 @@
 #include "scene/game_scene.h"
 #include "widgets/activity_indicator.h"
 
-#include <utility>
-
 namespace {
 
 constexpr const char* kIndicator = "indicator";
@@ -20,38 +18,7 @@ constexpr const char* kIndicator = "indicator";
 constexpr unsigned kMenuBlocks = BLOCK_REPLY | BLOCK_WINDOW | BLOCK_LIST | BLOCK_SHOW | BLOCK_TALK |
                                  BLOCK_START | BLOCK_LESSON | BLOCK_SWIPE;
 
-int generation = 1; // of the dialogs that count
-
 } // namespace
-
-// ---- anywhere ----
-
-bool takeTap()
-{
-    if (mynetdata->button_count > 0) {
-        return false;
-    }
-    lockTaps();
-    return true;
-}
-
-void lockTaps(int frames)
-{
-    mynetdata->button_count = frames;
-}
-
-bool takeTownTap()
-{
-    return mydata->mission_counter == 0 && takeTap();
-}
-
-bool takeBackKey(int key, int dialogs)
-{
-    if (key != engine::kKeyBack || mydata->scene_mode != SCENE_PLAY || mynetdata->dialog_count != dialogs) {
-        return false;
-    }
-    return !std::exchange(mydata->back_key_latch, true);
-}
 
 void ignoreGesture(bool rest)
 {
@@ -62,51 +29,6 @@ void removeTownIndicator()
 {
     if (gameScene* town = gameScene::sharedGameScene()) {
         town->removeIndicator();
-    }
-}
-
-void countDownTapLocks()
-{
-    for (int* frames : {&mynetdata->button_count, &mynetdata->window_button_count}) {
-        *frames -= *frames > 0;
-    }
-}
-
-bool isSwiping()
-{
-    return mynetdata->itemselectmove_select || mynetdata->productselectmove_select;
-}
-
-bool isDialogOpen()
-{
-    return mynetdata->dialog_count > 0;
-}
-
-bool DialogCount::open()
-{
-    if (!mynetdata || m_generation != 0) {
-        return false;
-    }
-    ++mynetdata->dialog_count;
-    m_session = mynetdata->session;
-    m_generation = generation;
-    return true;
-}
-
-bool DialogCount::close()
-{
-    const int counted = std::exchange(m_generation, 0);
-    if (counted == generation && mynetdata && mynetdata->session == m_session && isDialogOpen()) {
-        --mynetdata->dialog_count;
-    }
-    return counted != 0;
-}
-
-void DialogCount::forgetAll()
-{
-    ++generation;
-    if (mynetdata) {
-        mynetdata->dialog_count = 0;
     }
 }
 

@@ -122,6 +122,7 @@ void gameLogin::init()
     master_data.clear();
     delete mynetdata;
     mynetdata = new MyNetData;
+    DialogCount::forgetAll();
     delete cont;
     cont = new connection;
     connection::clearQueues();

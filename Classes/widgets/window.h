@@ -3,7 +3,7 @@
 #include "engine/widgets.h"
 #include "net/connection.h"
 #include "records/live_instance.h"
-#include "scene/touch_gate.h"
+#include "widgets/taps.h"
 
 #include <functional>
 #include <string>

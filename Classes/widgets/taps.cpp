@@ -1,0 +1,84 @@
+#include "widgets/taps.h"
+
+#include "engine/widgets.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+
+#include <utility>
+
+namespace {
+
+int generation = 1; // of the dialogs that count
+
+} // namespace
+
+bool takeTap()
+{
+    if (mynetdata->button_count > 0) {
+        return false;
+    }
+    lockTaps();
+    return true;
+}
+
+void lockTaps(int frames)
+{
+    mynetdata->button_count = frames;
+}
+
+bool takeTownTap()
+{
+    return mydata->mission_counter == 0 && takeTap();
+}
+
+bool takeBackKey(int key, int dialogs)
+{
+    if (key != engine::kKeyBack || mydata->scene_mode != SCENE_PLAY || mynetdata->dialog_count != dialogs) {
+        return false;
+    }
+    return !std::exchange(mydata->back_key_latch, true);
+}
+
+void countDownTapLocks()
+{
+    for (int* frames : {&mynetdata->button_count, &mynetdata->window_button_count}) {
+        *frames -= *frames > 0;
+    }
+}
+
+bool isSwiping()
+{
+    return mynetdata->itemselectmove_select || mynetdata->productselectmove_select;
+}
+
+bool isDialogOpen()
+{
+    return mynetdata->dialog_count > 0;
+}
+
+bool DialogCount::open()
+{
+    if (!mynetdata || m_generation != 0) {
+        return false;
+    }
+    ++mynetdata->dialog_count;
+    m_generation = generation;
+    return true;
+}
+
+bool DialogCount::close()
+{
+    const int counted = std::exchange(m_generation, 0);
+    if (counted == generation && mynetdata && isDialogOpen()) {
+        --mynetdata->dialog_count;
+    }
+    return counted != 0;
+}
+
+void DialogCount::forgetAll()
+{
+    ++generation;
+    if (mynetdata) {
+        mynetdata->dialog_count = 0;
+    }
+}
