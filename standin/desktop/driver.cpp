@@ -201,7 +201,7 @@ void Driver::step()
     double seconds = m_options.headless ? engine::director().frameInterval() : pace();
     auto now = std::chrono::steady_clock::now();
     bool draw = m_options.headless
-                    ? ++m_undrawn >= kUndrawnFrames
+                    ? m_options.draws && ++m_undrawn >= kUndrawnFrames
                     : std::chrono::duration<double>(now - m_lastDrawn).count() >= kDrawInterval;
     if (draw) {
         m_undrawn = 0;

@@ -22,6 +22,7 @@ class TimedHttp;
 struct DriverOptions
 {
     bool headless = true;
+    bool draws = true;        // without a window, now and then
     bool diagnostics = false; // on standard error
     int width = 800, height = 480;
     std::string lang = "ja";                  // ja | en

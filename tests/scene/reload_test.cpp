@@ -1,3 +1,4 @@
+#include "engine/view.h"
 #include "net/connection.h"
 #include "records/build_object.h"
 #include "records/session.h"
@@ -25,19 +26,21 @@ std::size_t bytesInUse()
 }
 
 // New master data send the player to the title and in again, the whole way. Graphics drivers keep deleted
-// pictures for many rounds, so SDL draws by itself here. What a thread still holds for a moment comes on top
-// in some rounds: the least of each half is what stays.
+// pictures for many rounds, so SDL keeps them itself here; it only gets them, for its own drawing reads
+// beyond large ones. What a thread still holds for a moment comes on top in some rounds: the least of each
+// half is what stays.
 TEST(Reload, TheTownTakesNoMoreMemoryEachTime)
 {
     constexpr int kReloads = 50;
     constexpr int kStay = 150; // frames
     constexpr std::size_t kSlack = 1'000'000;
     setenv("SDL_RENDER_DRIVER", "software", 1);
-    standin::Driver game({.date = "2016-11-01 12:00:00"});
+    standin::Driver game({.draws = false, .date = "2016-11-01 12:00:00"});
     std::size_t objects = 0, early = SIZE_MAX, late = SIZE_MAX;
     for (int i = 0; i < kReloads; ++i) {
         ASSERT_TRUE(standin::enterTown(game)) << i;
         game.frames(kStay);
+        engine::view().rehearse();
         EXPECT_TRUE(objects == 0 || build_objects.size() == objects) << i;
         objects = build_objects.size();
 
