@@ -21,7 +21,8 @@ public:
 
     void preload(std::string_view file);
     // Returns the effect's number, 0 when nothing plays.
-    unsigned playEffect(std::string_view file, bool loop = false, float pitch = 1, float pan = 0, float gain = 1);
+    unsigned playEffect(std::string_view file, bool loop = false, float pitch = 1, float pan = 0,
+                        float gain = 1);
     void stopEffect(unsigned effect);
     void stopEffects();
     void setEffectsVolume(float volume);

@@ -105,7 +105,8 @@ void Family::setZ(Node* child, int z)
     const uint64_t before = m_entries[slot].order, order = nextOrder(z);
     child->m_z = z;
     if (m_tags.built && child->tag() != kNoTag) {
-        m_tags.add(child->tag(), order, child); // first, so that the entry never empties and nothing is allocated
+        m_tags.add(child->tag(), order,
+                   child); // first, so that the entry never empties and nothing is allocated
         m_tags.remove(child->tag(), before);
     }
     if (m_names.built && !child->name().empty()) {

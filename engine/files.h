@@ -33,7 +33,8 @@ public:
     // Rises whenever a look-up may have a new answer: what was found before holds until then.
     unsigned changes() const { return m_changes; }
     void noteChange() const { ++m_changes; } // for files written past this class
-    // True for what the library writes itself (settings, cookies, "load.zip"): no pack entry may take such a name.
+    // True for what the library writes itself (settings, cookies, "load.zip"): no pack entry may take such a
+    // name.
     static bool isReserved(std::string_view name);
 
 private:

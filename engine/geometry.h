@@ -49,12 +49,9 @@ struct Transform
     // First `inner`, then this.
     Transform operator*(const Transform& inner) const
     {
-        return {a * inner.a + c * inner.b,
-                b * inner.a + d * inner.b,
-                a * inner.c + c * inner.d,
-                b * inner.c + d * inner.d,
-                a * inner.tx + c * inner.ty + tx,
-                b * inner.tx + d * inner.ty + ty};
+        return {a * inner.a + c * inner.b,        b * inner.a + d * inner.b,
+                a * inner.c + c * inner.d,        b * inner.c + d * inner.d,
+                a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
     }
     // A transform that flattens everything has no inverse; it then maps to the origin.
     Transform inverse() const;

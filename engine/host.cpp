@@ -8,7 +8,8 @@ namespace {
 class NobodyThere : public HostActivity
 {
 public:
-    Answer call(const std::string&, const std::string&, const std::string&, const std::vector<HostValue>&) override
+    Answer call(const std::string&, const std::string&, const std::string&,
+                const std::vector<HostValue>&) override
     {
         return {};
     }

@@ -25,7 +25,10 @@ std::atomic<int> g_underWay = 0;
 // A request on its way. The handler may own nodes, so it is let go on the main thread, not by a worker.
 struct Trip
 {
-    explicit Trip(std::function<void(const HttpResponse&)> handler) : done(std::move(handler)) { ++g_underWay; }
+    explicit Trip(std::function<void(const HttpResponse&)> handler) : done(std::move(handler))
+    {
+        ++g_underWay;
+    }
     ~Trip() { arrive(); }
     std::function<void(const HttpResponse&)> arrive()
     {
@@ -69,12 +72,14 @@ public:
     {
         curl_global_init(CURL_GLOBAL_DEFAULT);
         m_share = curl_share_init();
-        curl_share_setopt(m_share, CURLSHOPT_LOCKFUNC, +[](CURL*, curl_lock_data, curl_lock_access, void* self) {
-            static_cast<CurlTransport*>(self)->m_cookieLock.lock();
-        });
-        curl_share_setopt(m_share, CURLSHOPT_UNLOCKFUNC, +[](CURL*, curl_lock_data, void* self) {
-            static_cast<CurlTransport*>(self)->m_cookieLock.unlock();
-        });
+        curl_share_setopt(
+            m_share, CURLSHOPT_LOCKFUNC, +[](CURL*, curl_lock_data, curl_lock_access, void* self) {
+                static_cast<CurlTransport*>(self)->m_cookieLock.lock();
+            });
+        curl_share_setopt(
+            m_share, CURLSHOPT_UNLOCKFUNC, +[](CURL*, curl_lock_data, void* self) {
+                static_cast<CurlTransport*>(self)->m_cookieLock.unlock();
+            });
         curl_share_setopt(m_share, CURLSHOPT_USERDATA, this);
         curl_share_setopt(m_share, CURLSHOPT_SHARE, CURL_LOCK_DATA_COOKIE);
     }
@@ -133,10 +138,10 @@ private:
         curl_easy_setopt(curl, CURLOPT_HEADERDATA, &response.headers);
         curl_easy_setopt(curl, CURLOPT_NOPROGRESS, 0L);
         curl_easy_setopt(curl, CURLOPT_XFERINFODATA, this);
-        curl_easy_setopt(curl, CURLOPT_XFERINFOFUNCTION,
-                         +[](void* self, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
-                             return static_cast<CurlTransport*>(self)->m_stopping ? 1 : 0;
-                         });
+        curl_easy_setopt(
+            curl, CURLOPT_XFERINFOFUNCTION, +[](void* self, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
+                return static_cast<CurlTransport*>(self)->m_stopping ? 1 : 0;
+            });
 
         bool transferred = curl_easy_perform(curl) == CURLE_OK;
         long status = 0;

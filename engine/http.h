@@ -13,7 +13,7 @@ struct HttpRequest
     std::string url;
     std::string tag;
     std::string body;
-    std::vector<std::string> headers; // "Accept: text/html"
+    std::vector<std::string> headers;        // "Accept: text/html"
     int connectTimeout = 0, readTimeout = 0; // seconds; the client fills them in at the send
 };
 

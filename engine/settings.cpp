@@ -165,7 +165,8 @@ void Settings::open(const std::string& path)
         int used = 0;
         size_t lineEnd = rest.find('\n');
         std::string line(rest.substr(0, lineEnd));
-        if (lineEnd == rest.npos || std::sscanf(line.c_str(), "%c %u %u%n", &kind, &keyLength, &valueLength, &used) != 3 ||
+        if (lineEnd == rest.npos ||
+            std::sscanf(line.c_str(), "%c %u %u%n", &kind, &keyLength, &valueLength, &used) != 3 ||
             rest.size() - lineEnd - 1 < size_t(keyLength) + valueLength) {
             debugLog("settings: damaged after %zu values", m_values.size());
             return;
@@ -209,7 +210,8 @@ bool Settings::flush()
     if (file < 0) {
         return false;
     }
-    bool written = ::write(file, content.data(), content.size()) == ssize_t(content.size()) && fsync(file) == 0;
+    bool written =
+        ::write(file, content.data(), content.size()) == ssize_t(content.size()) && fsync(file) == 0;
     return (close(file) == 0) && written && std::rename(fresh.c_str(), m_path.c_str()) == 0;
 }
 

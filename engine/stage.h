@@ -39,7 +39,8 @@ private:
     Ref<Scene> m_leaving; // only drawn
     double m_fadeSeconds = 0, m_fadeElapsed = 0;
     std::vector<Late> m_late; // what lies above everything
-    std::vector<uint32_t> m_seen; // children to draw, by place; those of inner nodes lie behind the outer ones
+    std::vector<uint32_t>
+        m_seen; // children to draw, by place; those of inner nodes lie behind the outer ones
 };
 
 Stage& stage();

@@ -182,7 +182,7 @@ void buildAccount(gameDialog& dialog)
         setSystemFont(dialog, "Text_coution", 13);
         setSystemFont(dialog, "Text_coution_2", 13);
     }
-    dialog.setText("Text_invite_code", mynetdata->my_disp_user_id);
+    dialog.setText("Text_invite_code", ownTown().disp_user_id);
     dialog.setText("Text_transfer_code", engine::settings().getString("private_user_id"));
 
     const std::string password = engine::settings().getString("password");

@@ -305,9 +305,9 @@ int buildForCrystals(gameDialog& dialog)
             ->showOn(&dialog, kShortageZ);
         return SE_DECIDE;
     }
-    if (!town->check_stamina(searchImageBuildUseStamina(id), ACTION_BUILD)) {
+    const Price whole = buildingPrice(id);
+    if (!town->pays(whole)) {
         return SE_DECIDE;
     }
-    pay(CURRENCY_CRYSTAL, price);
-    return town->buildComp();
+    return town->buildComp(whole);
 }

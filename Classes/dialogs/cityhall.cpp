@@ -208,11 +208,14 @@ int upgradeCityhall(gameDialog& dialog)
         dialog.showError("ls00153", "これ以上アップデート出来ません。");
         return SE_DECIDE;
     }
+    const Price price{.cityhall_points = searchImageCityhallExp(mynetdata->cityhall_id,
+                                                                build_objects[std::size_t(place)]->grade)};
+    take(price);
     int id = 0, level = 0;
     town->build_central_upgrade(&id, &level, place);
     mydata->cityhall_request_id = id;
     mydata->cityhall_request_value = level;
-    game_cont->cityhall_upgrade(id, level);
+    game_cont->cityhall_upgrade(id, level, price);
     game_cont->award_add(AWARD_UPGRADED, 1);
     ask(dialog, DIALOG_CITYHALL_UPGRADE_DONE, localText("ls00152", "アップグレード"))
         ->showOn(&dialog, kDialogZ);

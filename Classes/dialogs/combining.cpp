@@ -83,8 +83,8 @@ void buildCombineQuestion(gameDialog& dialog)
 int combine(gameDialog& dialog)
 {
     gameScene* town = gameScene::sharedGameScene();
-    if (town && dialog.m_okBright && town->check_combine()) {
-        game_cont->user_build_combine();
+    if (Price price; town && dialog.m_okBright && town->check_combine(price)) {
+        game_cont->user_build_combine(price);
         town->button_ok_Action();
     }
     return SE_DECIDE;

@@ -22,7 +22,7 @@ int changeFriendship(gameDialog& dialog)
     };
     for (const Request& request : kRequests) {
         if (request.kind == dialog.m_type && game_cont) {
-            (game_cont->*request.send)(mynetdata->disp_user_id);
+            (game_cont->*request.send)(shown_town.disp_user_id);
         }
     }
     return SE_DECIDE;

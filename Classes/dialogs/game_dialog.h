@@ -2,6 +2,7 @@
 
 #include "engine/widgets.h"
 #include "records/dialog_kinds.h"
+#include "records/purse.h"
 #include "scene/touch_gate.h"
 
 #include <cstdint>
@@ -95,7 +96,8 @@ public:
     void confetti();                             // over the layout
     // After closing: a notice of what went wrong.
     void showError(const char* key, const char* japanese, int kind = DIALOG_NOTICE);
-    bool affords(int currency, std::int64_t price); // else an error tells so
+    bool affords(const Price& price); // else an error tells so; stamina apart
+    bool pays(const Price& price);    // takes it, or tells what is missing
     // The building that the dialog acts on; null when none is selected. For display the first one serves.
     static Build_Object* selectedBuilding();
     static Build_Object* shownBuilding();

@@ -189,11 +189,11 @@ int ordersCompleteSeen(gameDialog&)
 int clearOrderForCrystals(gameDialog& dialog)
 {
     const auto& orders = mynetdata->user_order_mission;
-    if (!dialog.m_scene || !orders || !dialog.affords(CURRENCY_CRYSTAL, orders->clearPrice())) {
+    const Price price{.crystals = orders ? orders->clearPrice() : 0};
+    if (!dialog.m_scene || !orders || !dialog.pays(price)) {
         return SE_DECIDE;
     }
-    crystalSub(orders->clearPrice());
     dialog.m_scene->setIndicator(0);
-    game_cont->order_mission_force_clear(std::to_string(orders->active_order_mission_id));
+    game_cont->order_mission_force_clear(std::to_string(orders->active_order_mission_id), price);
     return SE_DECIDE;
 }

@@ -8,8 +8,10 @@
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/localized_string.h"
+#include "records/player_state.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "town/effect_pool.h"
 #include "town/placing.h"
 #include "widgets/pictures.h"
 
@@ -87,15 +89,14 @@ int paintBuilding(gameDialog& dialog)
     gameScene* town = gameScene::sharedGameScene();
     const int id = dialog.m_buildObjectID, cost = searchImageColorCost(id, levelOf(dialog));
     const int currency = searchImageUpgradeType(id) == CURRENCY_COIN ? CURRENCY_COIN : CURRENCY_CRYSTAL;
-    if (!town || !gameDialog::selectedBuilding() || !dialog.affords(currency, cost) ||
-        chosenColor(dialog) == currentColor(dialog)) {
+    Price price = priceIn(currency, cost);
+    price.stamina = check_stamina_use(ACTION_COLOR);
+    price.cityhall_points = -cityhallPointsOf(ACTION_COLOR);
+    if (!town || !gameDialog::selectedBuilding() || chosenColor(dialog) == currentColor(dialog) ||
+        !dialog.pays(price)) {
         return SE_DECIDE;
     }
-    if (!town->check_stamina(0, ACTION_COLOR)) {
-        return kNoSound;
-    }
-    pay(currency, cost);
-    town->changeBuildColor(chosenColor(dialog));
+    town->changeBuildColor(chosenColor(dialog), price);
     playSound(SE_EFFECT);
     town->build_save(true);
     deselectBuildings(dialog);

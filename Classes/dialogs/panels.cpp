@@ -15,7 +15,7 @@ namespace {
 // Paid when the server has opened it.
 int openPanelForCrystals(gameDialog& dialog)
 {
-    if (dialog.m_scene && dialog.affords(CURRENCY_CRYSTAL, mynetdata->raid_panel_cost)) {
+    if (dialog.m_scene && dialog.affords({.crystals = mynetdata->raid_panel_cost})) {
         dialog.m_scene->setIndicator(0);
         game_cont->raid_panel_open(std::to_string(dialog.m_boardID), std::to_string(dialog.m_panelIndex),
                                    mynetdata->user_raid_id);

@@ -179,17 +179,21 @@ void gameDialog::showError(const char* key, const char* japanese, int kind)
                {.kind = kind, .title = localText("ls00068", "エラー"), .message = localText(key, japanese)});
 }
 
-bool gameDialog::affords(int currency, std::int64_t price)
+bool gameDialog::affords(const Price& price)
 {
-    if (currency == CURRENCY_COIN && mynetdata->coin < price) {
+    const Short lack = shortOf(price);
+    if (lack == Short::Coins) {
         showError("ls01083", "コインが足りません。");
-        return false;
-    }
-    if (currency != CURRENCY_COIN && crystalAll() < price) {
+    } else if (lack == Short::Crystals) {
         showError("ls00149", "クリスタルが足りません。", DIALOG_CRYSTALS_SHORT);
-        return false;
     }
-    return true;
+    return lack == Short::Nothing || lack == Short::Stamina;
+}
+
+bool gameDialog::pays(const Price& price)
+{
+    gameScene* town = gameScene::sharedGameScene();
+    return town && affords(price) && town->pays(price);
 }
 
 Build_Object* gameDialog::selectedBuilding()

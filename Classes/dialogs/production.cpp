@@ -163,26 +163,29 @@ void button_use_left_Action(gameDialog& dialog, engine::Widget*)
     const bool factory = dialog.m_type == DIALOG_FACTORY_SPEEDUP;
     dialog.close();
     gameScene* town = gameScene::sharedGameScene();
-    if (town && dialog.affords(CURRENCY_CRYSTAL, cost)) {
+    const Price price{.crystals = cost,
+                      .stamina = check_stamina_use(factory ? ACTION_SPEED_UP_FACTORY : ACTION_SPEED_UP)};
+    if (town && dialog.affords(price)) {
         const bool any = std::ranges::any_of(build_objects, [factory](const auto& object) {
-            return factory ? object->event_factory_no > 0 : object->moved;
+            return (factory ? object->event_factory_no > 0 : object->moved) &&
+                   object->icon_state == ICON_NONE;
         });
-        if (!any || !town->check_stamina(0, factory ? ACTION_SPEED_UP_FACTORY : ACTION_SPEED_UP)) {
+        if (!any || !town->pays(price)) {
             return;
         }
-        crystalSub(cost);
         for (const auto& object : build_objects) {
             if (factory ? object->event_factory_no > 0 : object->moved) {
                 object->work_frames += frames;
                 if (!factory) {
-                    game_cont->acceleration(
-                        object->instance_id,
-                        searchImageBuildCategoryType(object->object_id) == CATEGORY_FACTORY, dialog.m_count);
+                    game_cont->acceleration(object->instance_id,
+                                            searchImageBuildCategoryType(object->object_id) ==
+                                                CATEGORY_FACTORY,
+                                            dialog.m_count, price);
                 }
             }
         }
         if (factory) {
-            game_cont->event_factory_savetime(mynetdata->event_id, dialog.m_count * kSecondsPerHour);
+            game_cont->event_factory_savetime(mynetdata->event_id, dialog.m_count * kSecondsPerHour, price);
         }
     }
     playSound(SE_DECIDE);

@@ -55,7 +55,7 @@ void helpFriend(gameScene& town)
     closeMissionWindow();
     mydata->raid_entry_point_rare = std::max(mydata->raid_entry_point_rare, 1);
     town.setIndicator(0);
-    game_cont->raid_help(mynetdata->disp_user_id, std::to_string(mydata->raid_entry_point_rare), "1");
+    game_cont->raid_help(shown_town.disp_user_id, std::to_string(mydata->raid_entry_point_rare), "1");
 }
 
 // The first time nobody has been called yet.

@@ -46,18 +46,16 @@ int repairBuilding(gameDialog& dialog)
     if (!town || !building) {
         return SE_DECIDE;
     }
-    const int cost = searchImageRepair(building->object_id, building->grade);
-    if (!dialog.affords(CURRENCY_COIN, cost)) {
+    const Price price{.coins = searchImageRepair(building->object_id, building->grade),
+                      .cityhall_points = -cityhallPointsOf(ACTION_UPGRADE),
+                      .stamina = check_stamina_use(ACTION_REPAIR)};
+    if (!dialog.pays(price)) {
         return SE_DECIDE;
     }
-    if (!town->check_stamina(0, ACTION_REPAIR)) {
-        return kNoSound;
-    }
-    pay(CURRENCY_COIN, cost);
     building->dirt_frames = 0;
     building->break_count = std::min(building->break_count + 1, kMostBreaks);
     clearIcon(*building);
-    game_cont->user_build_repair(building->instance_id);
+    game_cont->user_build_repair(building->instance_id, price);
     game_cont->award_add(AWARD_REPAIRED, 1);
 
     const Cell cell{building->grid_x, building->grid_y};

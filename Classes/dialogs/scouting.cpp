@@ -131,7 +131,8 @@ int scout(gameDialog& dialog)
     if (!town) {
         return SE_DECIDE;
     }
-    if (searchItemVolume(kTicket) < 1) {
+    const Price price{.item = kTicket, .items = 1};
+    if (shortOf(price) != Short::Nothing) {
         releaseEventCharacters(dialog);
         showNotice(town, Z_QUESTION,
                    {.kind = DIALOG_NOTICE,
@@ -142,9 +143,9 @@ int scout(gameDialog& dialog)
                                                     "入手する事ができます。")});
         return SE_DECIDE;
     }
-    searchItemVolumeSub(kTicket, 1);
+    take(price);
     game_cont->event_character(mynetdata->event_id,
-                               dialog.m_type == DIALOG_SCOUT ? "" : mynetdata->disp_user_id);
+                               dialog.m_type == DIALOG_SCOUT ? "" : shown_town.disp_user_id, price);
     town->setIndicator(0);
     return SE_DECIDE;
 }

@@ -93,6 +93,12 @@ static void startOver()
 void giveUpRequest(gameDialog& dialog)
 {
     dialog.close();
+    if (!cont && game_cont && dialog.m_buildObjectID > 0 && !api_title.empty() &&
+        api_title.front() == "cristal_buy") {
+        connection::dropRefusedRequest(); // the receipt stays for the next start
+        playSound(SE_CANCEL);
+        return;
+    }
     DialogCount::forgetAll();
     startOver();
     playSound(SE_CANCEL);

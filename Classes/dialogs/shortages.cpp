@@ -17,6 +17,7 @@
 #include "scene/touch_gate.h"
 #include "shop/crystal_shop.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace {
@@ -68,12 +69,12 @@ void buildStaminaShort(gameDialog& dialog)
 
 int recoverForCrystals(gameDialog& dialog)
 {
-    if (!crystalSub(kRecoveryCrystals)) {
-        dialog.affords(CURRENCY_CRYSTAL, kRecoveryCrystals);
+    const Price price{.crystals = kRecoveryCrystals,
+                      .stamina = std::min(mynetdata->stamina - mynetdata->max_stamina, 0)};
+    if (!dialog.pays(price)) {
         return SE_DECIDE;
     }
-    mynetdata->stamina = mynetdata->max_stamina;
-    game_cont->stamina_recovery();
+    game_cont->stamina_recovery(price);
     auto restored = gameDialog::create(DIALOG_STAMINA_RESTORED, localText("ls00157", "回復確認"), "");
     restored->buildObjectID(kFromShortage);
     restored->showOn(&dialog, 0);

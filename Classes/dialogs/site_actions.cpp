@@ -108,9 +108,9 @@ SiteCall::SiteCall(const gameDialog& dialog)
         }
         return;
     }
-    index = placeOf(my_master_site_mission, dialog.m_siteUnlockId);
+    index = placeOf(ownTown().sites, dialog.m_siteUnlockId);
     if (index >= 0) {
-        const MASTER_MISSION& site = *my_master_site_mission[std::size_t(index)];
+        const MASTER_MISSION& site = *ownTown().sites[std::size_t(index)];
         needed = site.step_num;
         done = std::min(site.step_count + mydata->friend_worker_count, needed);
         if (index < std::ssize(master_site_mission)) {
@@ -156,7 +156,7 @@ int workOnSite(gameDialog& dialog)
     }
     remember(dialog, placeOf(master_site_mission, dialog.m_siteUnlockId));
     if (step.visiting) {
-        game_cont->unlock_site_step_friend(dialog.m_siteUnlockId, mynetdata->disp_user_id);
+        game_cont->unlock_site_step_friend(dialog.m_siteUnlockId, shown_town.disp_user_id);
     } else {
         game_cont->unlock_site_step(dialog.m_siteUnlockId);
     }
@@ -206,7 +206,7 @@ int changeMap(gameDialog&)
     startLoading(visiting ? LOADING_VISIT : LOADING_HOME);
     town->gameinit(net.friend_visit_flag, kLoadAll);
     if (visiting) {
-        game_cont->friend_get(net.disp_user_id);
+        game_cont->friend_get(shown_town.disp_user_id);
     } else {
         town->checkSendMissionAction(false);
         game_cont->user_get();
@@ -237,12 +237,13 @@ void button_crystalUse_Action(gameDialog& dialog, engine::Widget*)
             dialog.showError("ls00149", "クリスタルが足りません。", DIALOG_CRYSTALS_SHORT);
             return;
         }
-        if (!dialog.m_scene->check_stamina(0, ACTION_COMPLETE_SITE)) {
+        const Price price{.stamina = check_stamina_use(ACTION_COMPLETE_SITE)}; // crystals go with the answer
+        if (!dialog.m_scene->pays(price)) {
             return;
         }
         remember(dialog, index);
         mydata->site_complete_pending = true;
-        game_cont->unlock_site_step_crystal(site.site_unlock_id);
+        game_cont->unlock_site_step_crystal(site.site_unlock_id, price);
         dialog.m_scene->setIndicator(0);
     }
     playSound(SE_DECIDE);
@@ -252,7 +253,7 @@ void button_dialog_help_Action(gameDialog& dialog, engine::Widget*)
 {
     mydata->mission_counter = 0;
     dialog.close();
-    if (mynetdata->friend_count != 0 && dialog.m_scene) {
+    if (shown_town.friend_count != 0 && dialog.m_scene) {
         dialog.m_scene->setIndicator(0);
         game_cont->unlock_site_step_call(dialog.m_siteUnlockId);
         mynetdata->area_value = dialog.m_buildObjectID;

@@ -24,7 +24,7 @@ namespace {
 constexpr int kPageZ = 200, kArrowRaise = 80;
 constexpr int kUnread = 10; // frames in which a second quick tap doesn't turn the next page
 constexpr int kToShop = 1;  // clear_action_id
-constexpr int kStands = 1; // object id of a citizen's talk: what the figure does
+constexpr int kStands = 1;  // object id of a citizen's talk: what the figure does
 constexpr float kCitizenDrop = 70;
 constexpr float kStandingScale = 0.2f, kWalkingScale = 1.5f;
 

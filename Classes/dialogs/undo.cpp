@@ -127,7 +127,13 @@ int openOrderPage(gameDialog& dialog)
 {
     const bool rewards = dialog.m_type == DIALOG_ORDERS_COMPLETE;
     gameScene* town = gameScene::sharedGameScene();
-    if (gameMissionDialog* window = gameMissionDialog::sharedGameMissionDialog()) {
+    gameMissionDialog* window = gameMissionDialog::sharedGameMissionDialog();
+    if (window && !window->find<engine::Node>("missionOrder.csd")) {
+        window->close(); // the raids' one
+        town->removeChildLayer();
+        window = nullptr;
+    }
+    if (window) {
         rewards ? window->showOrderReward(true) : window->showOrderList(true);
     } else if (town) {
         gameMissionDialog::last_show_order = rewards ? ORDER_PAGE_REWARD : ORDER_PAGE_LIST;

@@ -252,13 +252,18 @@ int upgradeBuilding(gameDialog& dialog)
     const int object_id = dialog.m_buildObjectID;
     int id = 0, grade = 0;
     town->build_upgrade(&id, &grade, true);
-    if (!town->check_stamina(searchImageUpgradeUseStamina(object_id, grade), ACTION_UPGRADE)) {
+    Price price =
+        priceIn(searchImageUpgradeType(object_id) == CURRENCY_COIN ? CURRENCY_COIN : CURRENCY_CRYSTAL,
+                searchImageUpgradeCost(object_id, grade));
+    price.cityhall_points = -cityhallPointsOf(ACTION_UPGRADE); // shown when the news is read
+    price.stamina = staminaFor(searchImageUpgradeUseStamina(object_id, grade), ACTION_UPGRADE);
+    if (!town->pays(price)) {
         return kNoSound;
     }
     if (!town->build_upgrade(&id, &grade, false)) {
         return SE_DECIDE;
     }
-    game_cont->user_build_upgrade(id, grade);
+    game_cont->user_build_upgrade(id, grade, price);
     game_cont->award_add(AWARD_UPGRADED, 1);
     openNews(dialog, DIALOG_UPGRADE_DONE);
     town->checkMissionAction(ACTION_UPGRADE, 0, 1);
@@ -272,14 +277,16 @@ int rebuildBuilding(gameDialog& dialog)
     if (!town || !gameDialog::selectedBuilding()) {
         return SE_DECIDE;
     }
-    if (!town->check_stamina(0, ACTION_REBUILD)) {
+    const Price price{.cityhall_points = -cityhallPointsOf(ACTION_UPGRADE),
+                      .stamina = check_stamina_use(ACTION_REBUILD)};
+    if (!town->pays(price)) {
         return kNoSound;
     }
     int id = 0, grade = 0;
     if (!town->build_upgrade_ex(&id, &grade)) {
         return SE_DECIDE;
     }
-    game_cont->user_build_rebuild(id, grade);
+    game_cont->user_build_rebuild(id, grade, price);
     game_cont->award_add(AWARD_UPGRADED, 1);
     openNews(dialog, DIALOG_REBUILD_DONE);
     town->checkMissionAction(ACTION_UPGRADE, 0, 1);
@@ -296,13 +303,12 @@ int rebuildBuilding(gameDialog& dialog)
 int upgradeFactory(gameDialog& dialog)
 {
     gameScene* town = gameScene::sharedGameScene();
-    const int cost = factoryCost();
-    if (!town || !dialog.affords(CURRENCY_CRYSTAL, cost)) {
+    const Price price{.crystals = factoryCost()};
+    if (!dialog.pays(price)) {
         return SE_DECIDE;
     }
-    crystalSub(cost);
     openNews(dialog, DIALOG_FACTORY_UPGRADE_DONE);
-    game_cont->event_factory_upgrade(std::to_string(mynetdata->event_id));
+    game_cont->event_factory_upgrade(std::to_string(mynetdata->event_id), price);
     game_cont->event_factory_info(mynetdata->event_id);
     town->setEventFactoryLevel(dialog.m_upgrade + 1);
     town->checkMissionAction(ACTION_UPGRADE, 0, 1);

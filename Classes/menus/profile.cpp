@@ -111,18 +111,20 @@ void gameProfile::setProfileView()
     const bool visiting = gameScene::isVisiting();
     const int level = visiting ? net.visit_city_lv : net.city_lv;
     if (const picojson::value* row = findMasterRow("master_max_friend", "city_lv", level)) {
-        net.max_friend_num = columnInt(*row, "max_friend_num", net.max_friend_num);
+        shown_town.max_friend_num = columnInt(*row, "max_friend_num", shown_town.max_friend_num);
     }
     if (!visiting && !master_award.awards.empty()) {
         net.award_rate = awardRate();
     }
     const std::string people = localText("ls00280", "人");
     engine::Node* facts = m_main->child("Panel_prof");
-    setChildText(facts, "xxchild_Text_nickname", net.nickname.empty() ? net.disp_user_id : net.nickname);
-    setChildText(facts, "xxchild_Text_inviteID", net.disp_user_id);
-    setChildText(facts, "xxchild_Text_population", formatNumber(net.population) + people);
+    setChildText(facts, "xxchild_Text_nickname",
+                 shown_town.nickname.empty() ? shown_town.disp_user_id : shown_town.nickname);
+    setChildText(facts, "xxchild_Text_inviteID", shown_town.disp_user_id);
+    setChildText(facts, "xxchild_Text_population", formatNumber(shown_town.population) + people);
     setChildText(facts, "xxchild_Text_friend",
-                 formatNumber(net.friend_count) + " / " + formatNumber(net.max_friend_num) + people);
+                 formatNumber(shown_town.friend_count) + " / " + formatNumber(shown_town.max_friend_num) +
+                     people);
     setChildText(m_main, "Text_message",
                  net.profile_comment.empty() ? localText("ls00291", "私の街へようこそ！")
                                              : net.profile_comment);
@@ -140,7 +142,7 @@ void gameProfile::showPicture(engine::Node* panel)
         return;
     }
     sprite->setScale(kPictureWidth / sprite->size().width);
-    downloadProfileImage(profileImageUrl(mynetdata->disp_user_id, mynetdata->profile_image),
+    downloadProfileImage(profileImageUrl(shown_town.disp_user_id, mynetdata->profile_image),
                          [shown = engine::Weak<engine::Sprite>(sprite)](const std::string& url) {
                              if (shown && !url.empty()) {
                                  setProfileImageCache(url, shown.get());

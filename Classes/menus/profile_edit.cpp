@@ -47,7 +47,7 @@ constexpr Input kCommentInput{"ls00290", "プロフィール文章編集",
 
 static std::string savedNickname()
 {
-    return mynetdata->nickname.empty() ? mynetdata->disp_user_id : mynetdata->nickname;
+    return shown_town.nickname.empty() ? shown_town.disp_user_id : shown_town.nickname;
 }
 
 static std::string savedComment()
@@ -355,9 +355,9 @@ void gameProfile::followSaving()
 void gameProfile::nicknameSaved()
 {
     profile_name_state = 0;
-    mynetdata->nickname = mynetdata->my_nickname = m_nameText->text();
+    shown_town.nickname = ownTown().nickname = m_nameText->text();
     if (gameScene* town = gameScene::sharedGameScene(); town && town->xxchild_Text_userLevel) {
-        town->xxchild_Text_userLevel->setText(mynetdata->nickname);
+        town->xxchild_Text_userLevel->setText(shown_town.nickname);
     }
 }
 

@@ -67,7 +67,7 @@ gameRanking::gameRanking() : m_event(mynetdata->last_ended_event_id)
     listText("Text_alert", localText("ls00321", "ランキングが見つかりませんでした。"));
     listText("Text_des", "");
     useEnglishFont(listText("Text_des_Copy", ""), kEnglishTerm);
-    listText("uname", mynetdata->my_nickname + "(" + mynetdata->my_disp_user_id + ")");
+    listText("uname", ownTown().nickname + "(" + ownTown().disp_user_id + ")");
     listText("point_ranking_Copy", localText("ls03083", "※下記の数値は速報値です。"),
              english ? kEnglishNote : 0);
     setRankPoint(0, 0);

@@ -99,7 +99,7 @@ engine::Ref<engine::Node> rankingRow(const StRankingInfo& row, engine::Color ran
         x += 50;
     }
     const char* mark = friendMark(row.friend_request_status);
-    if (mark && row.disp_user_id != mynetdata->my_disp_user_id) {
+    if (mark && row.disp_user_id != ownTown().disp_user_id) {
         addSprite(*line, mark, {558, 40}).setScale(0.5f);
     }
     addVisitButton(*line, row.list_index, std::move(visit));

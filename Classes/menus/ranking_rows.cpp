@@ -61,7 +61,7 @@ void gameRanking::set_listview()
 
 bool gameRanking::canVisit(const std::string& disp_user_id) const
 {
-    return disp_user_id != mynetdata->my_disp_user_id &&
+    return disp_user_id != ownTown().disp_user_id &&
            std::ranges::find(m_blocked, disp_user_id, &StNgInfo::disp_user_id) == m_blocked.end();
 }
 

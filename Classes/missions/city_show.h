@@ -11,14 +11,14 @@ class gameScene;
 // troublemaker leaves.
 struct CityShow
 {
-    int page;                          // MissionMode
-    std::string actor, animation;      // who comes or goes, and how
-    std::string banner;                // over the screen, ahead of him; such a show can be skipped
+    int page;                           // MissionMode
+    std::string actor, animation;       // who comes or goes, and how
+    std::string banner;                 // over the screen, ahead of him; such a show can be skipped
     const engine::Node* from = nullptr; // where he is; null: the city hall
 };
 
 void playShow(gameScene& town, const CityShow& show); // one frame; ends in play mode, with the page open
 void endShow(gameScene& town, int page);
-void removeShow(gameScene& town); // when the town changes meanwhile
+void removeShow(gameScene& town);     // when the town changes meanwhile
 bool isQuiet();                       // nothing else plays or waits for an answer
 bool mayBegin(const gameScene& town); // a raid or an order: nothing else does

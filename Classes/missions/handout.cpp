@@ -61,7 +61,7 @@ void gameScene::setClearMission(int index)
 void gameScene::setFriendRaid()
 {
     mynetdata->raid_view_kind = RAID_VIEW_OWN;
-    game_cont->raid_count(mynetdata->disp_user_id);
+    game_cont->raid_count(shown_town.disp_user_id);
     mydata->mission_window_level = kFirstLook;
 }
 

@@ -2,10 +2,13 @@
 #include "engine/settings.h"
 #include "missions/missions.h"
 #include "missions/raid_show.h"
+#include "net/connection.h"
 #include "records/effect_records.h"
 #include "records/mission_records.h"
+#include "records/order_records.h"
 #include "records/people_object.h"
 #include "records/player_state.h"
+#include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/shop_records.h"
@@ -90,6 +93,11 @@ void gameScene::update_mission()
         int& start = mynetdata->popup_check;
         if (start == START_REQUESTS || start == START_MODE_MAX) {
             endFailedRaid();
+        }
+        const auto& orders = mynetdata->user_order_mission;
+        if (start == START_REQUESTS && orders && orders->isOrderMissionEventEnable()) {
+            game_cont
+                ->order_mission_get(); // one may have been completed just before the end of the last play
         }
         start = start == START_REQUESTS ? START_BANNER : start;
     }

@@ -197,7 +197,7 @@ void gameMissionDialog::callForOrder()
     if (!town || !isOpen() || !acceptTap()) {
         return;
     }
-    if (hasFriends() && mynetdata->game_state == CONNECT_IDLE) {
+    if (hasFriends()) {
         town->setIndicator(0);
         game_cont->order_mission_call(std::to_string(ownOrders()->active_order_mission_id));
     }

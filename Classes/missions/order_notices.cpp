@@ -288,7 +288,7 @@ int gameMissionDialog::helpWithOrder()
     close();
     if (const int order = orders ? orders->searchCoopOrderMissionId() : -1; town && order >= 0) {
         town->setIndicator(0);
-        game_cont->friend_order_mission_coop(mynetdata->disp_user_id, std::to_string(order),
+        game_cont->friend_order_mission_coop(shown_town.disp_user_id, std::to_string(order),
                                              std::to_string(mydata->coop_production_id));
     }
     return SE_DECIDE;

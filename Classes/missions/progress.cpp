@@ -184,11 +184,11 @@ bool gameScene::checkMissionStartCondition(int index)
     const int wanted = mission.start_condition_value;
     switch (mission.start_condition_type) {
     case START_POPULATION:
-        return compares(method, mynetdata->population, wanted);
+        return compares(method, shown_town.population, wanted);
     case START_ELECTRICITY:
         return compares(method, mynetdata->energy_supply, wanted);
     case START_FRIENDS:
-        return compares(method, mynetdata->friend_count, wanted);
+        return compares(method, shown_town.friend_count, wanted);
     case START_CITYHALL_POINTS:
         return compares(method, mynetdata->cityhall_point, wanted);
     case START_SITE:

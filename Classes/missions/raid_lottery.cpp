@@ -25,9 +25,9 @@ bool mayBreakOut(const gameScene& town)
 bool hasRoomOnBoards()
 {
     const auto& boards = mynetdata->user_panel_data;
-    return boards.size() >= kBoards && std::any_of(boards.begin(), boards.begin() + kBoards, [](const auto& board) {
-               return board->panel_count <= kMostPanels;
-           });
+    return boards.size() >= kBoards &&
+           std::any_of(boards.begin(), boards.begin() + kBoards,
+                       [](const auto& board) { return board->panel_count <= kMostPanels; });
 }
 
 // The weights that the lottery gives the group's raids.

@@ -116,7 +116,7 @@ void MissionPages::button_raid_help_Action(engine::Widget*)
 // Without any the window makes way for a notice that leads to them.
 bool MissionPages::hasFriends()
 {
-    if (mynetdata->friend_count > 0) {
+    if (shown_town.friend_count > 0) {
         return true;
     }
     close();
@@ -248,6 +248,7 @@ void MissionPages::endRaid(bool cleared)
         }
         if (raid && cleared && town) {
             const engine::Size visible = engine::director().visibleSize();
+            take({.cityhall_points = -raid->clear_cityhall_point});
             town->setEffectCentralPoint(0, 0, int(mydata->camera_x * mydata->zoom + visible.width / 2),
                                         int(mydata->camera_y * mydata->zoom + visible.height / 2),
                                         -raid->clear_cityhall_point);

@@ -2,6 +2,7 @@
 
 #include "engine/http.h"
 #include "engine/node.h"
+#include "records/purse.h"
 #include "records/reply_kinds.h"
 #include "records/session.h"
 #include "records/shop_records.h"
@@ -90,41 +91,42 @@ public:
     void change_pass(const std::string& old_password, const std::string& new_password);
     void user_resume();
     void user_get();
-    void stamina_recovery();
+    void stamina_recovery(const Price& price);
     void item_use_stamina(const std::string& recovery_type); // "FULL" or "HALF"
     void tutorial_prize(int progress);
     void notification_get_check();
     void notification_del(const std::vector<long>& notification_ids);
 
     // --- buildings, city hall, storage ---
-    void strage_in(int user_object_id);
+    void strage_in(int user_object_id, const Price& price);
     void strage_out(int user_object_id, int map_id, int grade, int design_id, int direction, int x, int y,
-                    bool energy);
-    void storage_lvup(int storage_lv);
-    void strage_allin(const std::vector<int>& user_object_ids);
-    void user_build_upgrade(int user_object_id, int grade);
-    void user_build_rebuild(int user_object_id, int grade);
-    void user_build_repair(int user_object_id);
+                    bool energy, const Price& price);
+    void storage_lvup(int storage_lv, const Price& price);
+    void strage_allin(const std::vector<int>& user_object_ids, const Price& price);
+    void user_build_upgrade(int user_object_id, int grade, const Price& price);
+    void user_build_rebuild(int user_object_id, int grade, const Price& price);
+    void user_build_repair(int user_object_id, const Price& price);
     void user_build_setclean(int user_object_id, const std::string& clean_at);
-    void user_build_color(int user_object_id, int color);
-    void user_build_sell(const std::vector<int>& user_object_ids);
-    void user_build_rpoint(const std::vector<int>& user_object_ids);
-    void cityhall_upgrade(int user_cityhall_id, int cityhall_lv);
+    void user_build_color(int user_object_id, int color, const Price& price);
+    void user_build_sell(const std::vector<int>& user_object_ids, const Price& price);
+    void user_build_rpoint(const std::vector<int>& user_object_ids, const Price& price);
+    void cityhall_upgrade(int user_cityhall_id, int cityhall_lv, const Price& price);
     void cityhall_change(int user_cityhall_id, int map_id);
     void cityhall_direction(int user_cityhall_id, int direction);
-    void central_storage_out(int map_id, int user_central_object_id, int x, int y, int direction);
+    void central_storage_out(int map_id, int user_central_object_id, int x, int y, int direction,
+                             const Price& price);
     void central_storage_in(int user_central_object_id);
     void bg_change(int log_id, int map_id, int background_id);
-    void acceleration(int user_object_id, int action_type, int cristals);
+    void acceleration(int user_object_id, int action_type, int cristals, const Price& price);
     void satisfaction_update(int satisfaction, const std::string& main, const std::string& sub, int overflow);
 
     // --- placing ---
     // A guard below 0 queues nothing. In front: the sender folds several requests into one.
     void user_build_object(int map_id, int guard, int unused, int design_id, int direction,
                            const std::vector<BuildLocation>& locations, bool energy, int shop_type,
-                           int shop_display_id, bool in_front = false);
+                           int shop_display_id, const Price& price, bool in_front = false);
     void user_build_design2(int map_id, bool no_award); // all selected objects
-    void user_build_combine();
+    void user_build_combine(const Price& price);
 
     // --- harvest. Between two touches the records gather in the session; see its flags. ---
     void collect(int user_object_id, int coin, const std::string& drop_type, int reward_item_id,
@@ -143,28 +145,29 @@ public:
                                  const std::string& clean_at, const std::string& repair_at,
                                  const std::string& harvest_at, int production_type, int production_id,
                                  int production_quantity, int friend_coop_production_quantity);
-    void all_collect(const std::vector<picojson::value>* records);
-    void clean(int user_object_id);
+    void all_collect(const std::vector<picojson::value>* records, const Price& price);
+    void clean(int user_object_id, const Price& price);
     void clean_help(int map_id, int log_id, int clean_help_index, int next_clean_user_object_id,
                     const std::string& next_clean_at, const std::string& disp_user_id,
-                    const std::string& drop_type, int reward_item_id, int reward_item_volume);
+                    const std::string& drop_type, int reward_item_id, int reward_item_volume,
+                    const Price& price);
     void drop_item(const std::string& item_type, int item_id, int item_volume);
     void production_exchange(int log_id, int user_object_id, int production_type);
 
     // --- events and sites ---
     void event_init();
     void event_count();
-    void event_character(int event_id, const std::string& disp_user_id);
+    void event_character(int event_id, const std::string& disp_user_id, const Price& price);
     void event_result(const std::string& disp_user_id);
     void event_factory_info(int event_id);
-    void event_factory_upgrade(const std::string& event_id);
+    void event_factory_upgrade(const std::string& event_id, const Price& price);
     void event_factory_reset(const std::string& event_id, const std::string& factory_id,
                              const std::string& product_type);
-    void event_factory_savetime(int event_id, int savetime);
+    void event_factory_savetime(int event_id, int savetime, const Price& price);
     void event_collect(int event_id, int factory_id, int event_point, int product_volume, int item_id,
-                       int item_volume);
+                       int item_volume, const Price& price);
     void unlock_site_step(int site_unlock_id);
-    void unlock_site_step_crystal(int site_unlock_id);
+    void unlock_site_step_crystal(int site_unlock_id, const Price& price);
     void unlock_site_step_friend(int site_unlock_id, const std::string& disp_user_id);
     void unlock_site_step_count(int site_unlock_id, const std::string& disp_user_id);
     void unlock_site_step_call(int site_unlock_id);
@@ -182,7 +185,7 @@ public:
     void mission_progress(int mission_id, int progress_value, int clear);
     void order_mission_get();
     void order_mission_clear(const std::string& order_mission_id);
-    void order_mission_force_clear(const std::string& order_mission_id);
+    void order_mission_force_clear(const std::string& order_mission_id, const Price& price);
     void order_mission_call(const std::string& order_mission_id);
     void friend_order_mission_coop(const std::string& disp_user_id, const std::string& order_mission_id,
                                    const std::string& production_id);
@@ -203,8 +206,8 @@ public:
     void admin_present_list();
     void admin_present_list_check(); // only counts them, for the badge
     void admin_present_unseal(int present_num_id);
-    void exchange_item(int item_shop_display_id, int item_volume);
-    void exchange_object(int object_shop_display_id, int object_volume);
+    void exchange_item(int item_shop_display_id, int item_volume, const Price& price);
+    void exchange_object(int object_shop_display_id, int object_volume, const Price& price);
     void exchange_cristal(int exchange_num);
     void cristal_prebuy(int cristal_id);
     void cristal_buy(const std::string& signed_data, const std::string& signature, int charge_log_id);

@@ -47,10 +47,22 @@ void readServerTime(const ReplyObject& reply)
     mynetdata->server_time_clock = static_cast<int>(engine::now());
 }
 
+namespace {
+// The server has heard of the head only.
+int staminaOnItsWay()
+{
+    int sum = mynetdata->collect_price.stamina + mynetdata->production_collect_price.stamina;
+    for (std::size_t i = 1; i < api_price.size(); ++i) {
+        sum += api_price[i].stamina;
+    }
+    return sum;
+}
+} // namespace
+
 void readStamina(const ReplyObject& stamina)
 {
     MyNetData& net = *mynetdata;
-    net.stamina = stamina.number("user_stamina");
+    net.stamina = std::max(stamina.number("user_stamina") - staminaOnItsWay(), 0);
     for (const auto& text : effect_Objects_stamina_recover) {
         text->counted = true;
     }
@@ -75,14 +87,7 @@ void readEnvelope(const ReplyObject& reply)
         net.issue = net.issue_version;
     }
 
-    // With more requests waiting the server doesn't know yet what they will cost.
-    if (picoobj.size() == 1) {
-        if (net.build_object_flag) {
-            net.build_object_flag = false;
-        } else {
-            guardedStep([&] { readStamina(reply.object("user_stamina")); });
-        }
-    }
+    guardedStep([&] { readStamina(reply.object("user_stamina")); });
 
     if (!guardedStep([&] { net.mst_version = reply.number("mst_version"); })) {
         net.mst_version = stoiEX(reply.text("mst_version"));

@@ -30,6 +30,7 @@ void removeAt(std::size_t i)
 {
     picoobj.erase(picoobj.begin() + static_cast<std::ptrdiff_t>(i));
     api_title.erase(api_title.begin() + static_cast<std::ptrdiff_t>(i));
+    api_price.erase(api_price.begin() + static_cast<std::ptrdiff_t>(i));
 }
 
 const picojson::array& locationsOf(const picojson::object& placement)
@@ -72,15 +73,17 @@ void foldPlacements()
             }
         }
     }
+    Price price;
     while (end-- > 0) {
         if (same(end)) {
+            price += api_price[end];
             removeAt(end);
         }
     }
     constexpr int kMergedDesign = 1;
     connection().user_build_object(
         numberOf(head, "map_id"), design, 0, kMergedDesign, numberOf(head, "object_direction"), locations,
-        numberOf(head, "flg_energy") != 0, numberOf(head, "shop_type"), item, true);
+        numberOf(head, "flg_energy") != 0, numberOf(head, "shop_type"), item, price, true);
 }
 
 // Of all reports with the head's id only the newest stays, at its place.
@@ -135,6 +138,7 @@ void connection::json_clear()
 {
     picoobj.clear();
     api_title.clear();
+    api_price.clear();
 }
 
 void connection::clearQueues()

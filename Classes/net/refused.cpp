@@ -14,6 +14,7 @@
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "town/effect_pool.h"
+#include "town/upgrades.h"
 
 #include <picojson.h>
 
@@ -23,20 +24,12 @@
 // The town acts before the server has agreed. Here is what it takes back when the server refuses.
 
 namespace {
-constexpr int kScoutTicket = 102;
-
 using Request = picojson::object;
-
-int numberOf(const Request& request, const char* name)
-{
-    const auto member = request.find(name);
-    return member == request.end() ? 0 : stoiEX(member->second.to_str());
-}
 
 // The first n objects that still wait for this id. Ids are handed out in the order of the requests.
 template <class Removed> void removeWaiting(int id, std::size_t n, Removed&& removed)
 {
-    SharedList<Build_Object>& objects = ownTown();
+    SharedList<Build_Object>& objects = ownTown().objects;
     gameScene* town = gameScene::sharedGameScene();
     const bool shown = town && &objects == &build_objects;
     for (std::size_t i = 0; i < objects.size() && n > 0;) {
@@ -64,9 +57,7 @@ void placementRefused(const Request& request)
     int built = 0; // of a road line the whole counts once, and brings no points
     removeWaiting(kIdBuilt, listed ? locations->second.get<picojson::array>().size() : 0,
                   [&](const Build_Object& object) {
-                      payBack(searchImageShopType(object.object_id), searchImageBuildCost(object.object_id));
                       if (object.build_type != BUILD_ROAD && object.build_type != BUILD_OTHER) {
-                          mynetdata->cityhall_point -= pointsOfBuilding(object.object_id);
                           ++built;
                       } else {
                           built = std::max(built, 1);
@@ -86,14 +77,40 @@ void combinationRefused(const Request&)
     }
 }
 
-void exchangeRefused(const Request& request)
+void exchangeRefused(const Request&)
 {
     takeOldestExchange();
-    const int item = numberOf(request, "object_shop_display_id");
-    const auto row = std::find_if(shopdata.begin(), shopdata.end(),
-                                  [&](const auto& shop) { return shop->object_shop_display_id == item; });
-    if (row != shopdata.end()) {
-        payBack(CURRENCY_RECYCLE, std::int64_t{(*row)->object_price} * numberOf(request, "object_volume"));
+}
+
+int numberOf(const Request& request, const char* name)
+{
+    const auto member = request.find(name);
+    return member == request.end() ? 0 : stoiEX(member->second.to_str());
+}
+
+// The next extension is asked for by its level: one that was refused must not be skipped.
+void extensionRefused(const Request& request)
+{
+    const int level = numberOf(request, "storage_lv");
+    const auto row = std::ranges::find(storage_lv, level, [](const auto& one) { return one->storage_lv; });
+    if (row != storage_lv.end() && mynetdata->storage_value == level) {
+        mynetdata->storage_value = level - 1;
+        mynetdata->max_storage -= (*row)->add_storage_volume;
+    }
+}
+
+// The next upgrade is priced by the level that stands here.
+void upgradeRefused(const Request& request)
+{
+    SharedList<Build_Object>& objects = ownTown().objects;
+    const int id = numberOf(request, "user_object_id");
+    const auto object = std::ranges::find(objects, id, [](const auto& one) { return one->instance_id; });
+    if (object == objects.end()) {
+        return;
+    }
+    (*object)->grade = numberOf(request, "object_grade") - 1;
+    if (gameScene* town = gameScene::sharedGameScene(); town && &objects == &build_objects) {
+        refreshPicture(*town, int(object - objects.begin()));
     }
 }
 
@@ -126,12 +143,6 @@ void eventRefused(const Request&)
     sendOff(PEOPLE_EVENT_REPLY);
 }
 
-void scoutRefused(const Request&)
-{
-    sendOff(PEOPLE_EVENT_REPLY);
-    searchItemVolumeAdd(kScoutTicket, 1);
-}
-
 void presentRefused(const Request&)
 {
     mydata->present_receive_all = false;
@@ -141,11 +152,13 @@ const std::map<std::string, void (*)(const Request&), std::less<>> kTakenBack{
     {"user_build_object2", placementRefused},
     {"user_build_combine", combinationRefused},
     {"exchange_object", exchangeRefused},
+    {"storage_lvup", extensionRefused},
+    {"user_build_upgrade", upgradeRefused},
     {"raid_start", raidStartRefused},
     {"raid", raidRefused},
     {"raid_count", raidRefused},
     {"event_count", eventRefused},
-    {"event_character", scoutRefused},
+    {"event_character", eventRefused},
     {"present_unseal", presentRefused},
 };
 } // namespace
@@ -160,6 +173,7 @@ void refuseGameHead()
     if (api_title.empty()) {
         return;
     }
+    giveBack(api_price.front());
     const auto taken_back = kTakenBack.find(api_title.front());
     if (taken_back != kTakenBack.end()) {
         taken_back->second(picoobj.front());

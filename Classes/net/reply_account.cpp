@@ -164,11 +164,6 @@ void recoverStamina(const std::string& since)
 
 void userResumeReply(GameReply& reply)
 {
-    MyNetData& net = *mynetdata;
-    // The server doesn't know yet what the waiting harvest costs.
-    if (!net.collect_list.empty() || !net.production_collect_list.empty()) {
-        return;
-    }
     const ReplyObject stamina = reply.data().object("UserResumeData").object("ResumeStamina");
     readStamina(stamina);
     recoverStamina(stamina.text("consume_stamina_at"));

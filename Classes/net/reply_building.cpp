@@ -16,7 +16,7 @@ namespace {
 
 Build_Object* waitingFor(int placeholder)
 {
-    const SharedList<Build_Object>& town = ownTown();
+    const SharedList<Build_Object>& town = ownTown().objects;
     const auto object = std::find_if(town.begin(), town.end(), [placeholder](const auto& other) {
         return other->instance_id == placeholder;
     });

@@ -291,7 +291,7 @@ void eventCollectReply(GameReply& reply)
         net.event_tables[1][slot] = data.number("next_product2_id");
         net.factory_info_b[slot] = net.event_tables[net.factory_production_type[slot] == 1 ? 2 : 3][slot];
     }
-    if (collected) {
+    if (collected || before != level) {
         const ReplyObject held = data.object(before != level ? "wrk_production" : "crnt_production");
         std::vector<int> products = data.numbers("production_id_list");
         products.resize(std::min(products.size(), kProductKinds));

@@ -61,7 +61,7 @@ void tell(const FriendDone& done)
     showNotice(town, Z_CARD,
                {.kind = DIALOG_NOTICE,
                 .title = textOf(done.title),
-                .message = formatText(textOf(done.message), mynetdata->nickname) + textOf(done.rest)});
+                .message = formatText(textOf(done.message), shown_town.nickname) + textOf(done.rest)});
 }
 } // namespace
 
@@ -112,8 +112,7 @@ void friendRefusedReply(GameReply&)
 
 void friendMade()
 {
-    ++mynetdata->friend_count;
-    ++mynetdata->my_friend_count;
+    ++ownTown().friend_count;
     if (gameScene* town = gameScene::sharedGameScene()) {
         town->checkMissionAction(ACTION_FRIENDSHIP, 0, 1);
     }
@@ -122,7 +121,6 @@ void friendMade()
 void friendAcceptedReply(GameReply&)
 {
     tell(kAccepted);
-    ++mydata->open_window_count;
     friendMade();
 }
 

@@ -98,9 +98,9 @@ void satisfactionUpdateReply(GameReply& reply)
 
     bool risen = level > net.city_lv;
     net.city_lv = level;
-    net.my_population = population;
+    ownTown().population = population;
     if (!gameScene::isVisiting()) {
-        net.population = population;
+        shown_town.population = population;
     }
     net.satisfaction_dirty = false;
     readDate(last_levelup_at, net.last_levelup_time);

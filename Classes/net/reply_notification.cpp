@@ -67,7 +67,7 @@ void notificationCheckReply(GameReply& reply)
     // A broken row must not count the others twice when the request comes again.
     std::vector<StNotificationData> reports;
     for (const ReplyObject& row : reply.data().table("NotificationData")) {
-        reports.push_back(readNotification(row, 0));
+        guardedStep([&] { reports.push_back(readNotification(row, 0)); });
     }
     const MyNetData& net = *mynetdata;
     engine::Settings& settings = engine::settings();
@@ -79,6 +79,7 @@ void notificationCheckReply(GameReply& reply)
     for (const StNotificationData& report : reports) {
         if (report.notice_code == "bbs") {
             town->message_count_change(1);
+            settings.setInt("new_message", 1);
         }
         friend_news = friend_news || (isFriendReport(report) && net.repo_id < report.notification_id);
         event_news = event_news || (isEventReport(report) && net.ev_repo_id < report.notification_id);
@@ -86,6 +87,7 @@ void notificationCheckReply(GameReply& reply)
         if (report.notice_code == "present" && report.external_id > mydata->last_present_id &&
             net.tutorial_num >= TUTORIAL_MAX) {
             town->present_count_change(1);
+            settings.setInt("new_present", 1);
         }
     }
     if (!reports.empty() && reports.back().notification_id > 0) {

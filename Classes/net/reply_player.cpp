@@ -37,16 +37,16 @@ constexpr int kProductionCategory = 2;
 void readPlayer(const ReplyObject& status)
 {
     MyNetData& net = *mynetdata;
-    net.nickname = net.my_nickname = status.text("nickname");
+    shown_town.nickname = ownTown().nickname = status.text("nickname");
     net.profile_comment = status.text("profile_comment");
-    net.disp_user_id = net.my_disp_user_id = status.text("disp_user_id");
+    shown_town.disp_user_id = ownTown().disp_user_id = status.text("disp_user_id");
     net.coin = status.longNumber("money");
     net.citymedal = status.number("citymedal");
     net.cristal = status.number("cristal");
     net.free_cristal = status.number("free_cristal");
     net.stamina = status.number("stamina");
     net.max_stamina = status.number("max_stamina");
-    net.friend_count = net.my_friend_count = status.number("friend_count");
+    shown_town.friend_count = ownTown().friend_count = status.number("friend_count");
     net.user_color_id = status.number("user_color_id");
     net.tutorial_num = status.number("tutorial_progress");
     net.max_storage = status.number("max_storage");
@@ -101,12 +101,12 @@ void readSavedState()
 {
     MyNetData& net = *mynetdata;
     engine::Settings& settings = engine::settings();
-    net.my_population = settings.getInt("population");
-    net.population = std::max(net.my_population, 0);
+    ownTown().population = settings.getInt("population");
+    shown_town.population = std::max(ownTown().population, 0);
     net.repo_id = settings.getDouble("repo_id");
     net.ev_repo_id = settings.getDouble("ev_repo_id");
     net.bbs_id = settings.getDouble("bbs_id");
-    settings.setString("disp_user_id", net.disp_user_id);
+    settings.setString("disp_user_id", shown_town.disp_user_id);
     settings.flush();
 }
 
@@ -117,11 +117,17 @@ void showBadges(gameScene& town)
     town.storage_count_change(settings.getInt("new_strage"));
     town.mission_count_change(settings.getInt("new_mission"));
     town.friend_count_change(settings.getInt("new_friend"));
+    town.message_count_change(settings.getInt("new_message"));
+    town.present_count_change(settings.getInt("new_present"));
 }
 
 void applyStatus(gameScene& town, const ReplyObject& reply, const ReplyObject& status)
 {
     MyNetData& net = *mynetdata;
+    if (town.isVisit()) {
+        town.clearGameData(false);
+        comeHome();
+    }
     readPlayer(status);
     readUnlocks(status);
     readMap(status);
@@ -140,11 +146,10 @@ void applyStatus(gameScene& town, const ReplyObject& reply, const ReplyObject& s
     readSavedState();
     showBadges(town);
     if (town.isVisit()) {
-        town.clearGameData(false);
         town.gameinit(2, 999);
     }
     if (town.xxchild_Text_userLevel) {
-        town.xxchild_Text_userLevel->setText(net.nickname);
+        town.xxchild_Text_userLevel->setText(shown_town.nickname);
     }
     net.cristal_changed = 0;
 }
@@ -421,7 +426,7 @@ void readLimits()
 {
     MyNetData& net = *mynetdata;
     if (const picojson::value* row = findMasterRow("master_max_friend", "city_lv", net.city_lv)) {
-        net.max_friend_num = net.my_max_friend_num = columnInt(*row, "max_friend_num");
+        shown_town.max_friend_num = ownTown().max_friend_num = columnInt(*row, "max_friend_num");
     }
     std::erase_if(storage_lv,
                   [&](const auto& extension) { return extension->storage_lv <= net.storage_value; });
@@ -454,7 +459,7 @@ void goOnWithTutorial(gameScene& town)
     if (net.tutorial_num >= TUTORIAL_MAX) {
         return;
     }
-    if (net.tutorial_num == kPopulationLesson && net.population >= kPopulationWanted) {
+    if (net.tutorial_num == kPopulationLesson && shown_town.population >= kPopulationWanted) {
         net.tutorial_num = kAfterIt;
     }
     town.tutorial_check(true);

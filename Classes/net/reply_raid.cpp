@@ -205,6 +205,7 @@ void raidPanelOpenReply(GameReply&)
         return;
     }
     // A raid that runs meanwhile counts as cleared.
+    net.cityhall_point += raid->clear_cityhall_point;
     net.user_raid_id = "0";
     net.active_raid_id = 0;
     net.raid_map = -1;
@@ -284,7 +285,7 @@ void raidCountReply(GameReply& reply)
             ownRaidCounted(*town, reply.from, *raid);
         }
         if (own && count.friend_count >= 0) {
-            net.friend_count = net.my_friend_count = count.friend_count;
+            shown_town.friend_count = ownTown().friend_count = count.friend_count;
         }
     }
     readDate(count.next_step_at, net.raid_time);

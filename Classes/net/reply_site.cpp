@@ -8,6 +8,7 @@
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"
 #include "records/mission_records.h"
+#include "records/people_object.h"
 #include "records/player_state.h"
 #include "records/scene_data.h"
 #include "records/session.h"
@@ -67,7 +68,11 @@ void siteCountReply(GameReply& reply)
             readDate(row.text("next_step_at"), mynetdata->site_next_step_at);
         }
     }
-    if (!(visiting && mynetdata->unlock_called)) {
+    const auto worker =
+        std::ranges::find(people_objects, 20001, [](const auto& one) { return one->chara_id; });
+    if (visiting && mynetdata->unlock_called && worker != people_objects.end()) {
+        (*worker)->state = PEOPLE_WORKER_TAPPED;
+    } else {
         showSiteDialog(DIALOG_SITE_STEP, searchImageBuildName(mynetdata->area_value), "");
     }
 }

@@ -74,9 +74,9 @@ template <class Window> void showLists(Window* window, const ReplyObject& data, 
     const std::vector<StFriendData> friends = readFriends(data.table("FriendList"), kind);
     const std::vector<StFriendData> requests = readFriends(data.table("RequestList"), FriendRow::Request);
     if (kind == FriendRow::Friend) {
-        mynetdata->my_friend_count = static_cast<int>(friends.size());
+        ownTown().friend_count = static_cast<int>(friends.size());
         if (!gameScene::isVisiting()) { // else it is that of the town on show
-            mynetdata->friend_count = mynetdata->my_friend_count;
+            shown_town.friend_count = ownTown().friend_count;
         }
     }
     if (!window) {

@@ -44,12 +44,7 @@ void keepOwnTown(bool visit_begins)
     if (running != master_raid.end()) {
         my_master_raid = **running;
     }
-    my_people_objects = people_objects;
     if (visit_begins) {
-        my_area_check = area_check;
-        my_master_site_mission = master_site_mission;
-        my_build_objects = build_objects;
-        mynetdata->my_map_id = mynetdata->map_id;
         mydata->friend_worker_count = 0;
     }
 }
@@ -75,7 +70,13 @@ void leaveShownTown(gameScene& town, bool visit_begins)
     for (const auto& raid : master_raid) {
         raid->field_character_id = -1;
     }
+    const bool from_home = !kept_town;
+    const Town own = from_home ? shown_town : Town{};
     town.clearGameData(false);
+    if (from_home) {
+        kept_town = own;
+    }
+    shown_town = {};
     mynetdata->friend_get = true;
 }
 
@@ -89,18 +90,18 @@ void readOwner(gameScene& town, const ReplyObject& status, bool visit_begins)
         net.map_id = map;
     }
     net.raid_map = status.number("raid_mission") > 0 ? status.number("raid_map") : -1;
-    net.nickname = net.visit_friend.nickname = status.text("nickname");
-    net.disp_user_id = net.visit_friend.disp_user_id = status.text("disp_user_id");
+    shown_town.nickname = net.visit_friend.nickname = status.text("nickname");
+    shown_town.disp_user_id = net.visit_friend.disp_user_id = status.text("disp_user_id");
     net.profile_comment = status.text("profile_comment_long");
     if (town.xxchild_Text_userLevel) {
-        town.xxchild_Text_userLevel->setText(net.nickname);
+        town.xxchild_Text_userLevel->setText(shown_town.nickname);
     }
     if (town.visit_maeesage) {
         town.visit_maeesage->setText(net.profile_comment);
     }
-    net.friend_count = status.number("friend_count");
+    shown_town.friend_count = status.number("friend_count");
     net.visit_bbs_friend_only = status.number("flg_bbs_write_friend_only");
-    net.population = status.number("user_population");
+    shown_town.population = status.number("user_population");
     net.visit_city_lv = status.number("user_city_lv");
     net.raid_end_date = status.text("raid_end_date");
     net.unlock_called = status.real("unlock_called") != 0;

@@ -33,10 +33,11 @@ picojson::value record(Members members)
     return picojson::value(objectOf(members));
 }
 
-void queueGameRequest(const char* api, Members members, bool in_front)
+void queueGameRequest(const char* api, Members members, const Price& price, bool in_front)
 {
     picoobj.insert(in_front ? picoobj.begin() : picoobj.end(), withSession(members));
     api_title.insert(in_front ? api_title.begin() : api_title.end(), api);
+    api_price.insert(in_front ? api_price.begin() : api_price.end(), price);
 }
 
 void queueMenuRequest(const char* api, Members members)
@@ -49,4 +50,5 @@ void queueSessionlessRequest(const char* api, Members members)
 {
     picoobj.push_back(objectOf(members));
     api_title.emplace_back(api);
+    api_price.emplace_back();
 }

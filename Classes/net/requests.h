@@ -1,5 +1,7 @@
 #pragma once
 
+#include "records/purse.h"
+
 #include <picojson.h>
 
 #include <initializer_list>
@@ -31,8 +33,8 @@ template <class Number> picojson::value numbers(const std::vector<Number>& list)
     return picojson::value(std::move(array));
 }
 
-// Queue the request together with the keys of the session.
-void queueGameRequest(const char* api, Members members = {}, bool in_front = false);
+// Queue the request together with the keys of the session, and with what was taken for it.
+void queueGameRequest(const char* api, Members members = {}, const Price& price = {}, bool in_front = false);
 void queueMenuRequest(const char* api, Members members = {});
 // The keys of the session are part of a request unless it opens one.
 void queueSessionlessRequest(const char* api, Members members);

@@ -62,9 +62,9 @@ void connection::user_get()
     queueGameRequest("user_get", {{"map_id", mynetdata->map_id}});
 }
 
-void connection::stamina_recovery()
+void connection::stamina_recovery(const Price& price)
 {
-    queueGameRequest("stamina_recovery");
+    queueGameRequest("stamina_recovery", {}, price);
 }
 
 void connection::item_use_stamina(const std::string& type)
@@ -120,16 +120,17 @@ void connection::admin_present_unseal(int present_num_id)
 
 // --- shop ---
 
-void connection::exchange_item(int item_shop_display_id, int item_volume)
+void connection::exchange_item(int item_shop_display_id, int item_volume, const Price& price)
 {
     queueGameRequest("exchange_item",
-                     {{"item_shop_display_id", item_shop_display_id}, {"item_volume", item_volume}});
+                     {{"item_shop_display_id", item_shop_display_id}, {"item_volume", item_volume}}, price);
 }
 
-void connection::exchange_object(int object_shop_display_id, int object_volume)
+void connection::exchange_object(int object_shop_display_id, int object_volume, const Price& price)
 {
     queueGameRequest("exchange_object",
-                     {{"object_shop_display_id", object_shop_display_id}, {"object_volume", object_volume}});
+                     {{"object_shop_display_id", object_shop_display_id}, {"object_volume", object_volume}},
+                     price);
 }
 
 void connection::exchange_cristal(int exchange_num)

@@ -63,9 +63,9 @@ void connection::order_mission_clear(const std::string& order_mission_id)
     queueGameRequest("order/mission/clear", {{"order_mission_id", order_mission_id}});
 }
 
-void connection::order_mission_force_clear(const std::string& order_mission_id)
+void connection::order_mission_force_clear(const std::string& order_mission_id, const Price& price)
 {
-    queueGameRequest("order/mission/force/clear", {{"order_mission_id", order_mission_id}});
+    queueGameRequest("order/mission/force/clear", {{"order_mission_id", order_mission_id}}, price);
 }
 
 void connection::order_mission_call(const std::string& order_mission_id)

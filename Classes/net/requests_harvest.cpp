@@ -2,8 +2,11 @@
 
 #include "net/requests.h"
 #include "records/actions.h"
+#include "records/player_state.h"
 #include "records/request_queues.h"
 #include "records/session.h"
+
+#include <utility>
 
 // Collecting, cleaning and picking up. What one stroke of the finger collects leaves as one request.
 
@@ -35,6 +38,7 @@ void connection::collect(int user_object_id, int coin, const std::string& drop_t
         net.collect_list.push_back(coinRecord(user_object_id, coin, drop_type, reward_item_id,
                                               reward_item_volume, clean_at, repair_at, collection_at,
                                               repair));
+        net.collect_price += {.coins = -coin, .stamina = check_stamina_use(ACTION_COLLECT)};
         ++net.collect_count;
         return;
     }
@@ -42,7 +46,8 @@ void connection::collect(int user_object_id, int coin, const std::string& drop_t
         return;
     }
     queueGameRequest("collect",
-                     {{"log_id", 0}, {"collect_data", picojson::value(std::move(net.collect_list))}});
+                     {{"log_id", 0}, {"collect_data", picojson::value(std::move(net.collect_list))}},
+                     std::exchange(net.collect_price, {}));
     if (net.tutorial_num == kTutorialCollect) {
         picoobj.back().emplace("tutorial_progress", Member("", kTutorialCollect + 1).value);
     }
@@ -75,6 +80,7 @@ void connection::production_collect(int user_object_id, int coin, const std::str
                     {"production_id", production_id},
                     {"production_quantity", production_quantity},
                     {"friend_coop_production_quantity", friend_coop_production_quantity}}));
+        net.production_collect_price += {.coins = -coin, .stamina = check_stamina_use(ACTION_COLLECT)};
         ++net.production_collect_count;
         return;
     }
@@ -83,7 +89,8 @@ void connection::production_collect(int user_object_id, int coin, const std::str
         return;
     }
     queueGameRequest("production_collect",
-                     {{"log_id", 0}, {"production_data", picojson::value(net.production_collect_list)}});
+                     {{"log_id", 0}, {"production_data", picojson::value(net.production_collect_list)}},
+                     std::exchange(net.production_collect_price, {}));
     if (net.production_collect_count > 0) {
         award_add(AWARD_PRODUCTS, net.production_collect_count);
     }
@@ -125,29 +132,32 @@ void connection::all_productcollectArray(std::vector<picojson::value>* records, 
                                {"friend_coop_production_quantity", friend_coop_production_quantity}}));
 }
 
-void connection::all_collect(const std::vector<picojson::value>* records)
+void connection::all_collect(const std::vector<picojson::value>* records, const Price& price)
 {
-    queueGameRequest("all_collect", {{"log_id", 0}, {"collect_data", picojson::value(*records)}});
+    queueGameRequest("all_collect", {{"log_id", 0}, {"collect_data", picojson::value(*records)}}, price);
 }
 
-void connection::clean(int user_object_id)
+void connection::clean(int user_object_id, const Price& price)
 {
-    queueGameRequest("clean", {{"user_object_id", user_object_id}});
+    queueGameRequest("clean", {{"user_object_id", user_object_id}}, price);
 }
 
 void connection::clean_help(int map_id, int log_id, int clean_help_index, int next_clean_user_object_id,
                             const std::string& next_clean_at, const std::string& disp_user_id,
-                            const std::string& drop_type, int reward_item_id, int reward_item_volume)
+                            const std::string& drop_type, int reward_item_id, int reward_item_volume,
+                            const Price& price)
 {
-    queueGameRequest("clean_help", {{"map_id", map_id},
-                                    {"log_id", log_id},
-                                    {"clean_help_index", clean_help_index},
-                                    {"next_clean_user_object_id", next_clean_user_object_id},
-                                    {"next_clean_at", next_clean_at},
-                                    {"disp_user_id", disp_user_id},
-                                    {"drop_type", drop_type},
-                                    {"reward_item_id", reward_item_id},
-                                    {"reward_item_volume", reward_item_volume}});
+    queueGameRequest("clean_help",
+                     {{"map_id", map_id},
+                      {"log_id", log_id},
+                      {"clean_help_index", clean_help_index},
+                      {"next_clean_user_object_id", next_clean_user_object_id},
+                      {"next_clean_at", next_clean_at},
+                      {"disp_user_id", disp_user_id},
+                      {"drop_type", drop_type},
+                      {"reward_item_id", reward_item_id},
+                      {"reward_item_volume", reward_item_volume}},
+                     price);
 }
 
 void connection::drop_item(const std::string& item_type, int item_id, int item_volume)

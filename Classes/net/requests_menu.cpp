@@ -2,6 +2,7 @@
 
 #include "net/requests.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "scene/loading.h"
 
 // Requests of windows and popups. Each one sets off at once, or as soon as the line is free.
@@ -37,6 +38,9 @@ void connection::friend_visit(const std::string& id)
 {
     send(*this, "friend_get", {{"disp_user_id", id}});
     startLoading(LOADING_VISIT);
+    if (!kept_town) {
+        mynetdata->home_map_id = mynetdata->map_id;
+    }
     mynetdata->map_id = 0;
 }
 

@@ -37,20 +37,6 @@ const Build_Object_Dummy* combineReference()
     return found && !combine_data[chain].objects.empty() ? &combine_data[chain].objects.front() : nullptr;
 }
 
-// Gives back what gameScene::check_combine has taken.
-void payBackCombine()
-{
-    int stamina = check_stamina_use(ACTION_COMBINE);
-    if (mydata->scene_mode == SCENE_STORAGE_PLACE) {
-        stamina += check_stamina_use(ACTION_STORE);
-    } else if (mydata->scene_mode != SCENE_DESIGN_SELECTED) {
-        stamina += check_stamina_use(ACTION_BUILD);
-        const int object_id = building_objects.back()->object_id;
-        payBack(searchImageShopType(object_id), searchImageBuildCost(object_id));
-    }
-    mynetdata->stamina += stamina;
-}
-
 // Takes the object that is being placed out of the storage. 0 = it is not there any more.
 int takeStoredMaterial()
 {
@@ -71,7 +57,7 @@ int takeStoredMaterial()
 
 void connection::user_build_object(int map_id, int guard, int, int design_id, int direction,
                                    const std::vector<BuildLocation>& locations, bool energy, int shop_type,
-                                   int shop_display_id, bool in_front)
+                                   int shop_display_id, const Price& price, bool in_front)
 {
     if (guard < 0) {
         return;
@@ -88,7 +74,7 @@ void connection::user_build_object(int map_id, int guard, int, int design_id, in
                       {"locations", picojson::value(std::move(places))},
                       {"flg_energy", energy},
                       {"shop_type", shop_type}},
-                     in_front);
+                     price, in_front);
     if (!in_front) {
         mynetdata->build_object_flag = true;
     }
@@ -117,7 +103,7 @@ void connection::user_build_design2(int map_id, bool no_award)
     }
 }
 
-void connection::user_build_combine()
+void connection::user_build_combine(const Price& price)
 {
     MyNetData& net = *mynetdata;
     gameScene* town = gameScene::sharedGameScene();
@@ -136,7 +122,7 @@ void connection::user_build_combine()
     const bool found = town->build_Combine_check(result, width, x, y);
     net.combine_flag = false;
     if (!found) {
-        payBackCombine();
+        giveBack(price);
         mydata->no_free_cell = true;
         town->check_build_cancel();
         return;
@@ -175,7 +161,8 @@ void connection::user_build_combine()
                       {"object_direction", 0},
                       {"object_x", x},
                       {"object_y", y},
-                      {"user_object_ids", numbers(materials)}});
+                      {"user_object_ids", numbers(materials)}},
+                     price);
     if (bought) {
         picoobj.back().emplace("object_shop_display_id", Member("", shop_display_id).value);
     }

@@ -9,31 +9,6 @@
 #include <algorithm>
 #include <climits>
 
-namespace {
-int added(std::int64_t sum, std::int64_t more)
-{
-    return static_cast<int>(std::clamp<std::int64_t>(sum + more, INT_MIN, INT_MAX));
-}
-} // namespace
-
-void payBack(int currency, std::int64_t price)
-{
-    MyNetData& net = *mynetdata;
-    switch (currency) {
-    case CURRENCY_COIN:
-        net.coin += price;
-        break;
-    case CURRENCY_CRYSTAL:
-        net.free_cristal = added(net.free_cristal, price);
-        break;
-    case CURRENCY_RECYCLE:
-        net.citymedal = added(net.citymedal, price);
-        break;
-    default:
-        break;
-    }
-}
-
 void leaveField(const Build_Object& object)
 {
     for (engine::Sprite* sprite :
@@ -42,11 +17,6 @@ void leaveField(const Build_Object& object)
             sprite->removeFromParent();
         }
     }
-}
-
-SharedList<Build_Object>& ownTown()
-{
-    return my_build_objects.empty() ? build_objects : my_build_objects;
 }
 
 int takeOldestExchange()

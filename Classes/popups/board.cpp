@@ -33,9 +33,9 @@ bool mayWrite()
 
 const char* rowPicture(const StBoardInfo& post)
 {
-    return post.disp_user_id == mynetdata->my_disp_user_id ? "res/Bulletin_board/bulletin_bg_orange.png"
-           : post.profile_color == "blue"                  ? "res/Bulletin_board/bulletin_bg_blue.png"
-                                                           : "res/Bulletin_board/bulletin_bg_pink.png";
+    return post.disp_user_id == ownTown().disp_user_id ? "res/Bulletin_board/bulletin_bg_orange.png"
+           : post.profile_color == "blue"              ? "res/Bulletin_board/bulletin_bg_blue.png"
+                                                       : "res/Bulletin_board/bulletin_bg_pink.png";
 }
 
 int newestSeen()
@@ -113,7 +113,7 @@ void gameBoard::getPosts()
 {
     m_posts.clear();
     if (gameScene::isVisiting()) {
-        m_connection.bbs_getlistother(mynetdata->disp_user_id);
+        m_connection.bbs_getlistother(shown_town.disp_user_id);
     } else {
         m_connection.bbs_getlist();
     }
@@ -166,7 +166,7 @@ void gameBoard::set_listview()
     }
     m_rows.end();
 
-    setText("Title_text", mynetdata->nickname + localText("ls00047", "の掲示板"));
+    setText("Title_text", shown_town.nickname + localText("ls00047", "の掲示板"));
     setText("Text_total", localText("ls00048", "総件数：") + formatNumber(count));
     setText("Text_new", localText("ls00049", "新着件数：") +
                             formatNumber(std::ranges::count_if(

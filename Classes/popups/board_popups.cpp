@@ -97,7 +97,7 @@ void boardWritePopup::button_ok(engine::Widget*)
     if (m_isReply) {
         m_connection.bbs_rply(mynetdata->visit_friend.disp_user_id, m_text);
     } else if (town && town->isVisit()) { // popups have overwritten visit_friend
-        m_connection.bbs_rply(mynetdata->disp_user_id, m_text);
+        m_connection.bbs_rply(shown_town.disp_user_id, m_text);
     } else {
         m_connection.bbs_write(m_text);
     }
@@ -175,7 +175,7 @@ void boardDetailPopup::showPost()
     if (!card) {
         return;
     }
-    if (m_post.disp_user_id == mynetdata->my_disp_user_id) {
+    if (m_post.disp_user_id == ownTown().disp_user_id) {
         card->setPicture("res/Bulletin_board/bulletin_detail_bg_orange.png");
     } else if (m_post.profile_color == "red" || m_post.profile_color.empty()) {
         card->setPicture("res/Bulletin_board/bulletin_detail_bg_pink.png");
@@ -198,7 +198,7 @@ void boardDetailPopup::setButtons()
     setButton("Button_input", &boardDetailPopup::button_input);
 
     const gameScene* town = gameScene::sharedGameScene();
-    const bool own = m_post.disp_user_id == mynetdata->my_disp_user_id;
+    const bool own = m_post.disp_user_id == ownTown().disp_user_id;
     if (own || !town || !town->isVisit()) {
         setButton("Button_del", &boardDetailPopup::button_del);
     } else {

@@ -49,7 +49,6 @@ void friendGiftPopup::send(const TradeItem& item, int volume, const std::string&
     m_connection.reply_kind = REPLY_GIFT_POPUP;
     m_connection.item_gift(m_friend.disp_user_id, kFragments, comment, item.id, volume);
     awaitReply();
-    game_cont->award_add(AWARD_GIFTS, 1);
 }
 
 void friendGiftPopup::setServerEnd(int kind)
@@ -58,6 +57,7 @@ void friendGiftPopup::setServerEnd(int kind)
         return;
     }
     m_result = true;
+    game_cont->award_add(AWARD_GIFTS, 1);
     searchItemVolumeSub(m_sent.id, std::exchange(m_sentVolume, 0));
     const std::string text =
         formatText(localText("ls00396", "%sさんへ\n%s"), m_friend.nickname, m_sent.name) +

@@ -343,5 +343,5 @@ void friendTrade::gain(const TradeItem& item, int volume)
     } else {
         event_products.push_back(std::make_unique<EVENT_PRODUCTS>(EVENT_PRODUCTS{item.id, volume}));
     }
-    game_cont->event_collect(mynetdata->event_id, 1, 0, 0, 0, 0);
+    game_cont->event_collect(mynetdata->event_id, 1, 0, 0, 0, 0, {});
 }

@@ -126,15 +126,12 @@ struct Build_Object : Build_Object_Dummy
     engine::Ref<engine::Sprite> effect_sprite; // null with kGhostTag
 };
 
-extern SharedList<Build_Object> build_objects;        // all that stands
+extern SharedList<Build_Object>& build_objects;       // all that stands
 extern SharedList<Build_Object> building_objects;     // pending; the last one is in hand
 extern SharedList<Build_Object> building_objects_sub; // ghosts of a road line
 extern SharedList<Build_Object> strage_objects;       // storage
 extern SharedList<Build_Object> tmpstock_objects;     // temporary stock, newest last
 extern SharedList<Build_Object> view_grid_objects;    // tiles
-
-// The player's own, kept while a friend's town is shown.
-extern SharedList<Build_Object> my_build_objects;
 
 // A cell of the field.
 struct GridCell

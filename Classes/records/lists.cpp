@@ -13,6 +13,7 @@
 #include "records/scene_data.h"
 #include "records/screen.h"
 #include "records/shop_records.h"
+#include "records/town.h"
 
 #include <picojson.h>
 
@@ -25,23 +26,22 @@ connection* cont = nullptr;
 connection* game_cont = nullptr;
 std::vector<std::map<std::string, picojson::value>> picoobj;
 std::vector<std::string> api_title;
+std::vector<Price> api_price;
 std::vector<std::map<std::string, picojson::value>> menu_picoobj;
 std::vector<std::string> menu_title;
 
-SharedList<Build_Object> build_objects;
+Town shown_town;
+std::optional<Town> kept_town;
+SharedList<Build_Object>& build_objects = shown_town.objects;
 SharedList<Build_Object> building_objects;
 SharedList<Build_Object> building_objects_sub;
 SharedList<Build_Object> strage_objects;
 SharedList<Build_Object> tmpstock_objects;
 SharedList<Build_Object> view_grid_objects;
-SharedList<People_Object> people_objects;
-SharedList<AREA_DATA> area_check;
-SharedList<MASTER_MISSION> master_site_mission;
+SharedList<People_Object>& people_objects = shown_town.people;
+SharedList<AREA_DATA>& area_check = shown_town.open_sites;
+SharedList<MASTER_MISSION>& master_site_mission = shown_town.sites;
 OwnedList<SITE_UNLOCK> site_unlock_check;
-SharedList<Build_Object> my_build_objects;
-SharedList<People_Object> my_people_objects;
-SharedList<AREA_DATA> my_area_check;
-SharedList<MASTER_MISSION> my_master_site_mission;
 MASTER_RAID my_master_raid;
 std::array<GridCell, kGridCells * kGridCells> view_grid_obj;
 std::vector<Build_Object_Dummy> docking_data;
@@ -106,3 +106,22 @@ OwnedList<M_EVENT_LAYOUT> mevent_layout;
 OwnedList<M_EVENT_MANUAL> mevent_manual;
 OwnedList<M_EVENT_CHARACTER> mevent_character;
 OwnedList<M_EVENT_COLOR_PROBABILITY> mevent_color_probability;
+
+Town& ownTown()
+{
+    return kept_town ? *kept_town : shown_town;
+}
+
+void visitTown()
+{
+    Town own = std::exchange(shown_town, {});
+    if (!kept_town) {
+        kept_town = std::move(own);
+    }
+}
+
+void comeHome()
+{
+    kept_town.reset();
+    shown_town = {};
+}

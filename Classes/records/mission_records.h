@@ -89,10 +89,6 @@ struct SITE_UNLOCK
 };
 
 extern OwnedList<MASTER_MISSION> master_mission;
-extern SharedList<AREA_DATA> area_check;               // open sites
-extern SharedList<MASTER_MISSION> master_site_mission; // conditions of the sites
-extern OwnedList<SITE_UNLOCK> site_unlock_check;       // steps done
-
-// The player's own, kept while a friend's town is shown. The records are shared with the lists above.
-extern SharedList<AREA_DATA> my_area_check;
-extern SharedList<MASTER_MISSION> my_master_site_mission;
+extern SharedList<AREA_DATA>& area_check;               // open sites
+extern SharedList<MASTER_MISSION>& master_site_mission; // conditions of the sites
+extern OwnedList<SITE_UNLOCK> site_unlock_check;        // steps done

@@ -88,7 +88,6 @@ struct People_Object
     engine::Ref<engine::Node> node; // carries the player and the balloons
 };
 
-extern SharedList<People_Object> people_objects;
-extern SharedList<People_Object> my_people_objects;          // kept while a friend's town is shown
+extern SharedList<People_Object>& people_objects;
 extern SharedList<People_Object> people_objects_login;       // behind the title
 extern SharedList<People_Object> people_objects_login_temae; // in front of it

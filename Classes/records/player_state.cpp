@@ -5,6 +5,7 @@
 #include "records/localized_string.h"
 #include "records/people_object.h"
 #include "records/player_records.h"
+#include "records/scene_data.h"
 #include "records/session.h"
 
 #include <algorithm>
@@ -51,6 +52,11 @@ int check_stamina_use(int action_id)
 {
     const ACTION_DATA* action = find(action_data, &ACTION_DATA::action_id, action_id);
     return action ? action->consume_stamina : 0;
+}
+
+int staminaFor(int amount, int action_id)
+{
+    return amount < 1 ? check_stamina_use(action_id) : amount;
 }
 
 bool UnlockCheck(int action_id)
@@ -129,7 +135,7 @@ void setPeopleState(int tag, int state)
 
 bool searchVisitMyPeopleId(int chara_id)
 {
-    return find(my_people_objects, &People_Object::chara_id, chara_id) != nullptr;
+    return find(ownTown().people, &People_Object::chara_id, chara_id) != nullptr;
 }
 
 int searchStrageObject_id(int object_id, int level, int color)
@@ -174,6 +180,11 @@ void checkStorageCount(int counts[4])
 {
     for (const auto& object : strage_objects) {
         if (const int place = storageClass(object->object_id); place >= 0) {
+            ++counts[place];
+        }
+    }
+    for (const int object_id : mydata->pending_storage_objects) {
+        if (const int place = object_id != 0 ? storageClass(object_id) : -1; place >= 0) {
             ++counts[place];
         }
     }

@@ -8,7 +8,8 @@ int crystalAll();
 bool crystalSub(int count); // free ones first; nothing changes when they don't suffice
 
 int check_stamina_use(int action_id);
-bool UnlockCheck(int action_id); // the city level allows the action
+int staminaFor(int amount, int action_id); // the object's own, else the action's
+bool UnlockCheck(int action_id);           // the city level allows the action
 
 int searchItemVolume(int item_id); // held; -1 for an unknown item
 void searchItemVolumeAdd(int item_id, int n);

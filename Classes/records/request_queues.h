@@ -1,5 +1,7 @@
 #pragma once
 
+#include "records/purse.h"
+
 #include <map>
 #include <string>
 #include <vector>
@@ -15,5 +17,6 @@ extern connection* cont;                                            // the login
 extern connection* game_cont;                                       // the town's
 extern std::vector<std::map<std::string, picojson::value>> picoobj; // game queue
 extern std::vector<std::string> api_title;
+extern std::vector<Price> api_price;                                     // taken in advance for each
 extern std::vector<std::map<std::string, picojson::value>> menu_picoobj; // menu queue
 extern std::vector<std::string> menu_title;

@@ -3,6 +3,8 @@
 #include "records/list_records.h"
 #include "records/owned.h"
 #include "records/panel_records.h"
+#include "records/purse.h"
+#include "records/town.h"
 
 #include <array>
 #include <cstdint>
@@ -133,20 +135,12 @@ public:
     int friend_accept = -1;          // last acceptance counted for the missions
 
     // Account and options. nickname to friend_count are those of the town on show, my_… stay the player's.
-    std::string nickname;
-    std::string my_nickname;
-    std::string disp_user_id;
-    std::string my_disp_user_id;
     std::string profile_comment;
     std::string profile_image; // picture version, follows ".jpg?v="
     int profile_color = 0;     // frame colour: 0 blue, 1 red
     int award_rate = 0;        // percent
-    int friend_count = 0;
-    int my_friend_count = 0;
-    int max_friend_num = 200;
-    int my_max_friend_num = 0;
-    int user_color_id = 0; // the player's row of master_user_color, not the frame
-    int judge_flg = 0;     // 1 = no web invitation
+    int user_color_id = 0;     // the player's row of master_user_color, not the frame
+    int judge_flg = 0;         // 1 = no web invitation
     bool sound_use = true;
     int lang_type = 0; // 0 Japanese, 1 English
     bool flg_push = true;
@@ -173,10 +167,9 @@ public:
     int stamina_recovery_help = 0;   // shown after cleaning a friend's building
 
     // City
-    int city_lv = 0; // always the player's own
-    int population = 0;
-    int my_population = 0;
-    int map_id = 0; // 0 old world, 1 new land
+    int city_lv = 0;     // always the player's own
+    int map_id = 0;      // 0 old world, 1 new land
+    int home_map_id = 0; // from which a visit set out
     int background_id = 0;
     std::map<int, int> background_by_map; // map id → background id
     int last_levelup_time = 0;            // server time
@@ -297,17 +290,18 @@ public:
     int visit_bbs_friend_only = 0; // 1 = board for friends only
     bool visit_reply_flag = false; // the next town reply leaves map_id alone
     bool visit_list_flag = false;  // a site was open for work when the visit began
-    int my_map_id = 0;             // home map
     int poke_count = 10;           // "Good!" taps left today
 
     // Collecting
     bool itemselectmove_select = false; // a batch of coins is open
     bool collect_sending = false;       // the next collect sends it
     std::vector<picojson::value> collect_list;
+    Price collect_price;
     int collect_count = 0;                   // added since the last flush
     bool productselectmove_select = false;   // a batch of products is open
     bool production_collect_sending = false; // the next production_collect sends it
     std::vector<picojson::value> production_collect_list;
+    Price production_collect_price;
     int production_collect_count = 0;            // added since the last flush
     std::vector<picojson::value> collect_values; // every product record sent
 

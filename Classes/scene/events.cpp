@@ -131,6 +131,9 @@ void gameScene::advanceEvent(int index)
             event.event_state = EVENT_RUNNING;
             event_no = index;
             startEvent(event);
+            if (!isVisit()) { // a step may have been reached just before the last end
+                game_cont->event_collect(event.event_id, 1, 0, 0, 0, 0, {});
+            }
         }
         break;
     case EVENT_RUNNING:

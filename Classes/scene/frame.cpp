@@ -17,6 +17,7 @@
 #include "scene/touch_gate.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -138,7 +139,7 @@ void gameScene::returnToTitle(const char* key, const char* message)
 
 bool gameScene::masterDataChanged()
 {
-    if (mynetdata->mst_version != mynetdata->mst_version_login) {
+    if (mynetdata->mst_version != mynetdata->mst_version_login && connection::get_picoobjSize() == 0) {
         returnToTitle("ls01139", "アプリの情報が更新されました。\nタイトル画面へ戻ります。");
         return true;
     }
@@ -152,8 +153,10 @@ bool gameScene::masterDataChanged()
 void gameScene::checkAbsence()
 {
     const int away = now() - mynetdata->event_check_time;
+    static bool long_away = false;
+    long_away = mydata->frame_step > kAwake && (long_away || away > kIdleSeconds);
     const bool idle = !isDialogOpen() && mydata->frame_step > kAwake &&
-                      (away > kIdleSeconds || now() - mynetdata->last_reply_time >= kIdleSeconds);
+                      (std::exchange(long_away, false) || now() - mynetdata->last_reply_time >= kIdleSeconds);
     if (idle && !mydata->text_input_active) {
         returnToTitle("ls01070", "長時間ゲームに接続されていません。\nタイトル画面に戻ります。");
     } else if (away > kAbsentSeconds && mydata->frame_step > kLastLoadingStep) {

@@ -4,6 +4,7 @@
 #include "engine/widgets.h"
 #include "records/build_object.h"
 #include "records/event_records.h"
+#include "records/purse.h"
 #include "records/server_time.h"
 #include "records/session.h"
 #include "scene/town_widgets.h"
@@ -220,13 +221,14 @@ public:
     void checkbuild_docking_clear();
     void checkbuild_factory_rebuild_clear();
     bool check_production_combine_search(int index);
-    bool check_combine();
+    bool check_combine(Price& price);
     bool build_Combine_check(int object_id, int width, int& x, int& y);
 
     // --- town/costs.cpp ---
     int getBuildElcMake();
     int getBuildElcUse();
     // Paid, or a dialog tells what is missing. An amount of 0 is the action's own.
+    bool pays(const Price& price); // takes it, or tells what is missing
     bool check_stamina(int amount, int action_id);
     bool check_stamina_D(int amount, int action_a, int action_b);
     bool check_stamina_road(int amount, int action_id, int unused = 0); // a tenth for road lines
@@ -256,8 +258,8 @@ public:
     bool checkPanelTouch(int x, int y);     // on the list window
     bool select_buildElc(int object_id);
     void build_save(bool save); // false cancels
-    int buildComp();
-    void build_finish();
+    int buildComp(const Price& price);
+    void build_finish(const Price& each = {});
     void setModeGame();
     void returnParked(); // when the design mode has ended
     void check_build_cancel();
@@ -299,7 +301,7 @@ public:
     void dasign_storage_action();
     bool canStoreAnything();                  // of what the next one would take
     void dasign_storage_action_use_crystal(); // the whole town
-    void changeBuildColor(int color);
+    void changeBuildColor(int color, const Price& price = {});
 
     // --- town/timers.cpp, harvest.cpp, effects.cpp, satisfaction.cpp ---
     void check_building_data();
@@ -307,7 +309,7 @@ public:
     bool _select_itemObject(int index, int x, int y, bool& handled);
     void setDropitem(int index, int coins, int rate, std::vector<picojson::value>* batch);
     void auto_itemget(int index);
-    bool get_all_item();
+    bool get_all_item(Price price);
     void setAllHarvestResult();
     void click_announce_icon(int citizen_id);
 

@@ -174,6 +174,7 @@ void openSite(gameScene& town, MASTER_MISSION& site)
     if (key != build_objects.end()) {
         const Cell cell{(*key)->grid_x, (*key)->grid_y};
         const engine::Vec2 place = screenPointOf(cell);
+        take({.cityhall_points = row ? -columnInt(*row, "cityhall_point") : 0});
         town.setEffectCentralPoint(cell.x, cell.y, int(place.x), int(place.y),
                                    row ? -columnInt(*row, "cityhall_point") : 0);
     }
@@ -296,7 +297,7 @@ void gameScene::setAreaBuild(int tag)
         return;
     }
     setIndicator(0);
-    game_cont->unlock_site_step_count(object.site_mission_id, visit ? mynetdata->disp_user_id : "");
+    game_cont->unlock_site_step_count(object.site_mission_id, visit ? shown_town.disp_user_id : "");
     const auto place = std::find_if(master_site_mission.begin(), master_site_mission.end(),
                                     [&](const auto& other) { return other.get() == site; });
     mynetdata->area_step = int(place - master_site_mission.begin());

@@ -41,7 +41,7 @@ void gameScene::checkLongPress()
         return;
     }
     constexpr unsigned kInTheWay =
-        BLOCK_LESSON | BLOCK_TALK | BLOCK_DIALOG | BLOCK_WINDOW | BLOCK_REPLY | BLOCK_GESTURE;
+        BLOCK_LESSON | BLOCK_TALK | BLOCK_DIALOG | BLOCK_WINDOW | BLOCK_REPLY | BLOCK_GESTURE | BLOCK_SWIPE;
     if (isVisit() || !isFreeOf(kInTheWay) || !cameraRests() ||
         !isTownAt(mydata->touch_start_x, mydata->touch_start_y)) {
         return;

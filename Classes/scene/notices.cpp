@@ -21,6 +21,8 @@
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
+#include "shop/crystal_shop.h"
+#include "shop/premium_menu.h"
 
 #include <algorithm>
 
@@ -84,6 +86,9 @@ void gameScene::showNotices()
     if (mydata->frame_step <= kAwake) {
         return;
     }
+    if (gamePremiumMenu::sharedGamePremiumMenu() || gameClystalShop::sharedGameClystalShop()) {
+        return;
+    }
     tellLevelUp();
     handOutMission();
     startOrder();
@@ -134,7 +139,7 @@ void gameScene::tellLevelUp()
 // Nothing else is on, and the menu takes a tap.
 bool gameScene::freeForStart()
 {
-    return isFreeOf(BLOCK_DIALOG | BLOCK_START | BLOCK_LESSON) && takeTap();
+    return isFreeOf(BLOCK_DIALOG | BLOCK_START | BLOCK_LESSON | BLOCK_SHOW | BLOCK_TALK) && takeTap();
 }
 
 void gameScene::handOutMission()
@@ -158,8 +163,8 @@ void gameScene::handOutMission()
 
 void gameScene::startOrder()
 {
-    if (lvup_mission_list.empty() && !isSwiping() && mydata->order_start_state == 2 && freeForStart() &&
-        mydata->scene_mode == SCENE_PLAY) {
+    if (lvup_mission_list.empty() && !isSwiping() && mydata->order_start_state == 2 &&
+        mydata->scene_mode == SCENE_PLAY && isFreeOf(BLOCK_WINDOW) && freeForStart()) {
         mydata->scene_mode = SCENE_ORDER_START;
     }
 }

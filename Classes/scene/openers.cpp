@@ -132,6 +132,7 @@ void gameScene::button_message_Action(engine::Widget*)
 {
     if (takesMenuTap()) {
         message_count_change(0);
+        seen("new_message");
         openOver(gameBoard::create(kOwn, false), Z_CARD);
         playSound(SE_DECIDE);
     }
@@ -188,7 +189,7 @@ void gameScene::button_profile_Action(engine::Widget*)
     if (takesMenuTap() && mydata->scene_mode == SCENE_PLAY) {
         setIndicator(0);
         event_results.clear();
-        game_cont->event_result(mynetdata->my_disp_user_id);
+        game_cont->event_result(ownTown().disp_user_id);
         playSound(SE_DECIDE);
     }
 }

@@ -74,16 +74,8 @@ bool eventRuns()
            event_data[std::size_t(event_no)]->event_state == EVENT_RUNNING;
 }
 
-// The own town's lists, kept during the visit.
-void dropKeptTown()
+void forgetVisit()
 {
-    if (my_area_check.empty()) {
-        return;
-    }
-    my_area_check.clear();
-    my_master_site_mission.clear();
-    my_build_objects.clear();
-    my_people_objects.clear();
     mydata->friend_worker_chance = true;
     mydata->friend_worker_sent = false;
     mydata->friend_worker_count = 0;
@@ -176,12 +168,13 @@ void gameScene::showRelation()
 
 void gameScene::showOwnBar()
 {
-    visiting = false;
+    if (std::exchange(visiting, false)) {
+        forgetVisit();
+    }
     showStatusBar(true);
     showNodes({Button_Fri_return, Button_Fri_land, Button_Fri_message, Button_Fri_refuse, Button_Fri_share,
                Button_Fri_ranking, Button_Fri_friend, Button_Fri_good, Button_Fri_question, Button_Fri_gift,
                Button_Fri_accept, Button_Fri_denial},
               false);
     showButtons();
-    dropKeptTown();
 }

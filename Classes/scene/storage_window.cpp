@@ -263,7 +263,7 @@ void openStorage(gameScene& town, int tab)
 // ---- giving up what is stored ----
 
 // Takes as many as there are and the stamina allows; their server ids.
-std::vector<int> giveUp(gameScene& town, int code, int count, int action)
+std::vector<int> giveUp(gameScene& town, int code, int count, int action, const Price& each)
 {
     std::vector<int> ids;
     for (auto object = strage_objects.begin(); object != strage_objects.end() && int(ids.size()) < count;) {
@@ -272,7 +272,7 @@ std::vector<int> giveUp(gameScene& town, int code, int count, int action)
             continue;
         }
         mynetdata->stamina_action = ids.empty() ? 0 : action; // tells the dialog that some are gone
-        if (!town.check_stamina(0, action)) {
+        if (!town.pays(each)) {
             break;
         }
         ids.push_back((*object)->instance_id);
@@ -355,10 +355,10 @@ void gameScene::select_storageConfirm(int x, int y, int row)
 
 void gameScene::storage_sell(int code, int count, int price)
 {
-    const std::vector<int> sold = giveUp(*this, code, count, ACTION_SELL);
+    const Price each{.coins = -price, .stamina = check_stamina_use(ACTION_SELL)};
+    const std::vector<int> sold = giveUp(*this, code, count, ACTION_SELL, each);
     if (!sold.empty()) {
-        mynetdata->coin += std::int64_t{price} * std::int64_t(sold.size());
-        game_cont->user_build_sell(sold);
+        game_cont->user_build_sell(sold, each * int(sold.size()));
         game_cont->award_add(AWARD_SOLD, int(sold.size()));
     }
     backToList(*this);
@@ -366,11 +366,10 @@ void gameScene::storage_sell(int code, int count, int price)
 
 void gameScene::storage_point(int code, int count, int points)
 {
-    const std::vector<int> exchanged = giveUp(*this, code, count, ACTION_EXCHANGE);
+    const Price each{.recycle_points = -points, .stamina = check_stamina_use(ACTION_EXCHANGE)};
+    const std::vector<int> exchanged = giveUp(*this, code, count, ACTION_EXCHANGE, each);
     if (!exchanged.empty()) {
-        const std::int64_t sum = mynetdata->citymedal + std::int64_t{points} * std::int64_t(exchanged.size());
-        mynetdata->citymedal = int(std::min<std::int64_t>(sum, std::numeric_limits<int>::max()));
-        game_cont->user_build_rpoint(exchanged);
+        game_cont->user_build_rpoint(exchanged, each * int(exchanged.size()));
     }
     backToList(*this);
 }

@@ -47,8 +47,10 @@ void clearRecords()
                event_products);
     buildingImageDataMap.clear();
     clearLists(buildingImageData, productionImagedata);
-    clearLists(my_build_objects, my_people_objects, my_area_check, my_master_site_mission, site_unlock_check,
-               lvup_object_list, present_list, build_counts);
+    kept_town.reset();
+    shown_town = {};
+    clearLists(site_unlock_check, lvup_object_list, present_list, build_counts);
+    all_harvest = {};
     unlock_product_id.clear();
     unlock_build_id.clear();
     lvup_mission_list.clear();

@@ -102,6 +102,9 @@ void gameScene::onTouchesBegan(const engine::Touches& touches)
         ignoreGesture(true);
         return;
     }
+    if (touchCount > 1) {
+        ignoreGesture(true);
+    }
     if (mydata->scene_mode == SCENE_PLAY || mydata->scene_mode == SCENE_DESIGN) {
         mydata->field_touched = 1;
     }
@@ -234,9 +237,6 @@ void gameScene::drag(engine::Vec2 location, int px, int py)
         default:
             break;
         }
-    }
-    if (mode == SCENE_PARKING) {
-        return;
     }
     const bool overList = (listMode(mode) || mode == SCENE_PRESENTS) && checkPanelTouch(x, y);
     if (!overList && isSwiping()) {

@@ -208,7 +208,7 @@ void gameScene::bindTexts()
     bind(*this, Button_Profile, WIDGET(xxchild_Text_userLevel));
     bind(*this, Button_Profile, WIDGET(xxchild_Text_userName));
     bind(*this, Button_Profile, WIDGET(xxchild_Text_userMessage));
-    setText(xxchild_Text_userLevel, mynetdata->nickname);
+    setText(xxchild_Text_userLevel, shown_town.nickname);
     setText(xxchild_Text_userName, "0");
     setText(xxchild_Text_userMessage, "");
 
@@ -272,10 +272,10 @@ void gameScene::bindBuildLayout()
 
 void gameScene::updateProfileImage()
 {
-    if (mynetdata->disp_user_id.empty()) { // known with the town's data
+    if (shown_town.disp_user_id.empty()) { // known with the town's data
         return;
     }
-    downloadProfileImage(profileImageUrl(mynetdata->disp_user_id, mynetdata->profile_image),
+    downloadProfileImage(profileImageUrl(shown_town.disp_user_id, mynetdata->profile_image),
                          [](const std::string& url) {
                              if (gameScene* town = sharedGameScene(); town && town->profilePicture) {
                                  setProfileImageCache(url, town->profilePicture);

@@ -82,6 +82,8 @@ void ask(gameScene& town, const Question& question)
 void goHome(gameScene& town)
 {
     startLoading(LOADING_HOME);
+    mynetdata->map_id = mynetdata->home_map_id;
+    mynetdata->visit_reply_flag = true;
     town.checkSendMissionAction(true);
     game_cont->user_get();
     mynetdata->friend_get = true;
@@ -103,7 +105,7 @@ void openTrade(gameScene& town)
 void sayGood(gameScene& town)
 {
     if (mynetdata->poke_count > 0) {
-        game_cont->friend_good(0, mynetdata->disp_user_id);
+        game_cont->friend_good(0, shown_town.disp_user_id);
     } else {
         gameDialog::create(
             DIALOG_NOTICE, "Good!",

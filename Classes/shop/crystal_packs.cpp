@@ -6,6 +6,7 @@
 #include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/request_queues.h"
+#include "records/scene_data.h"
 #include "records/server_time.h"
 #include "records/session.h"
 #include "records/text.h"
@@ -138,6 +139,7 @@ void gameClystalShop::button_buyconfirm_ok_Action(engine::Widget*)
     if (m_state == Confirming && connection::get_picoobjSize() == 0) {
         crystalBuyProcessing();
         leave();
+        mydata->open_window_count = 0;
         playSound(SE_DECIDE);
     }
 }

@@ -60,6 +60,7 @@ gamePremiumMenu::gamePremiumMenu()
     setChildText(m_mainPanel, "Title_text", localText("ls05230", "プレミアムメニュー"));
     showWallet();
     listenBackKey([this] { button_close_Action(nullptr); });
+    m_asDialog.open();
 
     if (mynetdata->shortcut_index >= 0) {
         mynetdata->shortcut_index = -1;

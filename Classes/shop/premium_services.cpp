@@ -115,14 +115,14 @@ void gamePremiumMenu::button_allHarvest_run_Action(engine::Widget*)
     m_state = Main;
     removeFromParent();
     playSound(SE_DECIDE);
-    if (!town->check_stamina(0, ACTION_COLLECT_ALL)) {
+    const Price stamina{.stamina = check_stamina_use(ACTION_COLLECT_ALL)};
+    if (!town->pays(stamina)) {
         return;
     }
     if (crystalAll() < kPrice) {
         showNotice(town, Z_WINDOW, crystalsShort());
-    } else if (town->get_all_item()) {
+    } else if (town->get_all_item(stamina)) { // with the crystal on top
         all_harvest.active = true;
-        crystalSub(kPrice);
     } else {
         showNotice(town, Z_WINDOW,
                    {.kind = DIALOG_NOTICE,
@@ -204,17 +204,19 @@ void gamePremiumMenu::button_extend_Action(engine::Widget*)
     m_state = Main;
     show("Storage_extension", false);
     playSound(SE_DECIDE);
-    if (!crystalSub(next->consume_cristal)) {
+    const Price price{.crystals = next->consume_cristal};
+    if (shortOf(price) != Short::Nothing) {
         showNotice(this, kNoticeOverMenu,
                    {.kind = DIALOG_CRYSTALS_SHORT,
                     .title = localText("ls00026", "クリスタル不足エラー"),
                     .message = localText("ls00036", "クリスタルが不足しています！")});
         return;
     }
+    take(price);
     const int before = mynetdata->max_storage, level = next->storage_lv;
     mynetdata->max_storage += next->add_storage_volume;
     mynetdata->storage_value = level;
-    game_cont->storage_lvup(level);
+    game_cont->storage_lvup(level, price);
     showWallet();
     showNotice(this, kNoticeOverMenu,
                {.kind = DIALOG_STORAGE_EXTENDED,

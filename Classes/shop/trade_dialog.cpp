@@ -42,20 +42,19 @@ struct Purse
 {
     const char* shop_type;
     std::int64_t (*held)();
-    void (*pay)(std::int64_t cost);
+    Price (*price)(std::int64_t cost);
     std::string (*text)();
     int cap;
 };
 constexpr Purse kPurses[] = {
-    {"coin", [] { return mynetdata->coin; }, [](std::int64_t cost) { mynetdata->coin -= cost; },
+    {"coin", [] { return mynetdata->coin; }, [](std::int64_t cost) { return Price{.coins = cost}; },
      getFormatedCoinStr, 999'999'999},
-    {"cristal", [] { return std::int64_t{crystalAll()}; }, [](std::int64_t cost) { crystalSub(int(cost)); },
-     getFormatedCrystalSmallStr, 9'999},
+    {"cristal", [] { return std::int64_t{crystalAll()}; },
+     [](std::int64_t cost) { return Price{.crystals = cost}; }, getFormatedCrystalSmallStr, 9'999},
     {"citymedal", [] { return std::int64_t{mynetdata->citymedal}; },
-     [](std::int64_t cost) { mynetdata->citymedal -= int(cost); }, getFormatedRecyclePointStr, 9'999'999},
+     [](std::int64_t cost) { return Price{.recycle_points = cost}; }, getFormatedRecyclePointStr, 9'999'999},
     {"cityhall_point", [] { return std::int64_t{mynetdata->cityhall_point}; },
-     [](std::int64_t cost) { mynetdata->cityhall_point -= int(cost); }, getFormatedCentralPointStr,
-     9'999'999},
+     [](std::int64_t cost) { return Price{.cityhall_points = cost}; }, getFormatedCentralPointStr, 9'999'999},
 };
 
 const Purse* purseOf(const itemShopData& offer)
@@ -183,7 +182,8 @@ void gamePremiumMenu::showLevel()
 
 void gamePremiumMenu::tradeBuilding(const ShopData& offer)
 {
-    if (mynetdata->citymedal < offer.object_price) {
+    const Price price{.recycle_points = offer.object_price};
+    if (shortOf(price) != Short::Nothing) {
         refuseTrade();
         return;
     }
@@ -199,8 +199,8 @@ void gamePremiumMenu::tradeBuilding(const ShopData& offer)
         return;
     }
     *slot = offer.object_id;
-    game_cont->exchange_object(offer.object_shop_display_id, 1);
-    mynetdata->citymedal -= offer.object_price;
+    game_cont->exchange_object(offer.object_shop_display_id, 1, price);
+    take(price);
     tradeDone("Panel_build_comp", searchImageBuildName(offer.object_id));
     showObject(m_dialogPanel, offer.object_id, 1);
     for (int i = 1; i <= kSparkles; ++i) {
@@ -278,9 +278,11 @@ void gamePremiumMenu::tradeTicket(const itemShopData& offer)
                                          "アイテム所持制限数を超えています。\nアイテムを入手できません。")});
         return;
     }
-    searchItemVolumeAdd(offer.item_id, m_ticketCount);
-    game_cont->exchange_item(offer.item_shop_display_id, m_ticketCount);
-    purseOf(offer)->pay(costOf(offer, m_ticketCount));
+    Price price = purseOf(offer)->price(costOf(offer, m_ticketCount));
+    price.item = offer.item_id;
+    price.items = -m_ticketCount;
+    take(price);
+    game_cont->exchange_item(offer.item_shop_display_id, m_ticketCount, price);
     tradeDone("Panel_ticket_comp", itemName(offer.item_id));
     showTicket(offer, "Sprite_panel_Copy");
     showIn(m_dialogPanel, "Sprite_12_Copy", false);

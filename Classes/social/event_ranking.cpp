@@ -39,7 +39,7 @@ void gameEvent::setRankingPanel()
     setEmptyText(Ranking, localText("ls00321", "ランキングが見つかりませんでした。"));
     panelText(Ranking, "Text_des", "");
     panelText(Ranking, "Text_des_Copy", "");
-    panelText(Ranking, "uname", mynetdata->my_nickname + "(" + mynetdata->my_disp_user_id + ")");
+    panelText(Ranking, "uname", ownTown().nickname + "(" + ownTown().disp_user_id + ")");
     panelText(Ranking, "point_ranking_Copy", localText("ls03083", "※下記の数値は速報値です。"),
               inEnglish() ? kEnglishNote : 0);
     setRankPoint(0, 0);
@@ -108,7 +108,7 @@ void gameEvent::showRanking()
     for (int place = first; place < std::min(first + kRankingRows, count); ++place) {
         const StRankingInfo& row = rows[std::size_t(place)];
         std::function<void()> visits;
-        if (row.disp_user_id != mynetdata->my_disp_user_id) {
+        if (row.disp_user_id != ownTown().disp_user_id) {
             visits = [this, place] { list_action(place); };
         }
         list.append(

@@ -59,7 +59,7 @@ gameEvent::gameEvent() : socialWindow(kTraits)
     setHelpPanel();
     panelText(Gifts, "upper_text",
               localText("ls03075", "イベントに参加しているフレンドにのみ交換することができます。"));
-    setEmptyText(Gifts, mynetdata->my_friend_count == 0
+    setEmptyText(Gifts, ownTown().friend_count == 0
                             ? localText("ls00004",
                                         "ゲームでのフレンドがまだいません。\n『フレンド検索』で新しい友だちを"
                                         "探すか、\n『フレンド招待』であなたのフレンドをゲームに招待\n"
@@ -165,6 +165,7 @@ void gameEvent::markHelpRead()
     if (!helpWasRead()) {
         hideBadge();
     }
+    mynetdata->event_help_kakunin = mynetdata->event_id;
     engine::settings().setInt(kHelpRead, mynetdata->event_id);
     engine::settings().flush();
 }
@@ -203,7 +204,7 @@ void gameEvent::button_exchange(engine::Widget* sender)
 const StFriendData* gameEvent::senderOf(const StNotificationData& report) const
 {
     const bool isListed = report.notice_place != 0 && report.notice_code != "friend" &&
-                          report.disp_user_id != mynetdata->my_disp_user_id && !report.disp_user_id.empty();
+                          report.disp_user_id != ownTown().disp_user_id && !report.disp_user_id.empty();
     return isListed ? friendOf(report.disp_user_id) : nullptr;
 }
 
@@ -230,5 +231,5 @@ void gameEvent::credit(int itemId, int volume)
     } else {
         event_products.push_back(std::make_unique<EVENT_PRODUCTS>(EVENT_PRODUCTS{itemId, volume}));
     }
-    game_cont->event_collect(mynetdata->event_id, kFactory, 0, 0, 0, 0);
+    game_cont->event_collect(mynetdata->event_id, kFactory, 0, 0, 0, 0, {});
 }

@@ -36,7 +36,7 @@ std::string invitation()
         localText("ls03065", "私と一緒にBrickhavenを遊びませんか？\n友達と協力しながら街を発展させていく、"
                              "とっても楽しいゲームです！\n私の招待コードは %s なので、街に遊びに来てね！\n"
                              "招待コードを入力すると、プレゼントがもらえるよ！"),
-        mynetdata->my_disp_user_id));
+        ownTown().disp_user_id));
 }
 
 } // namespace
@@ -153,7 +153,7 @@ void gameFriend::button_line()
     const std::string text =
         localText("ls03067", "私と一緒にBrickhavenを遊びませんか？\n友達と協力しながら街を発展させて"
                              "いく、とっても楽しいゲームです！\n私の招待コードは ") +
-        mynetdata->my_disp_user_id +
+        ownTown().disp_user_id +
         localText("ls03068", " なので、街に遊びに来てね！\n招待コードを入力すると、"
                              "プレゼントがもらえるよ！");
     if (!SocialUtility::openLine(text.c_str()) && !child(kTraits.popupTag)) {
@@ -167,6 +167,6 @@ void gameFriend::button_html()
     const std::string address = mynetdata->server_url + searchWebSite("WV_INVITE_URL") +
                                 "?sid=" + stored.getString("session_id") +
                                 "&skey=" + stored.getString("session_key") + "&lang=" + languageCode() +
-                                "&userid=" + mynetdata->my_disp_user_id;
+                                "&userid=" + ownTown().disp_user_id;
     BrowserNativeBridge::openURL(address.c_str());
 }

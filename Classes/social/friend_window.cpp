@@ -54,10 +54,10 @@ const char* helpBalloon(const StFriendData& player, bool tellsRare)
 // The player's own line, also in a friend's town.
 std::string ownLine()
 {
-    const MyNetData& net = *mynetdata;
-    return net.my_nickname + "   " + localText("ls00177", " 人口") + "  " + formatNumber(net.my_population) +
-           "      " + localText("ls00178", "フレンド数  ") + "  " + std::to_string(net.my_friend_count) +
-           " / " + std::to_string(net.my_max_friend_num) + localText("ls00280", "人");
+    return ownTown().nickname + "   " + localText("ls00177", " 人口") + "  " +
+           formatNumber(ownTown().population) + "      " + localText("ls00178", "フレンド数  ") + "  " +
+           std::to_string(ownTown().friend_count) + " / " + std::to_string(ownTown().max_friend_num) +
+           localText("ls00280", "人");
 }
 
 } // namespace

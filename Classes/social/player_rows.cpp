@@ -64,7 +64,7 @@ engine::Ref<engine::Node> socialWindow::emptyRow(const StFriendData& player)
 void socialWindow::addRelation(engine::Node& row, const StFriendData& player)
 {
     const std::string& status = player.friend_request_status;
-    if (player.disp_user_id != mynetdata->my_disp_user_id && (status == "Agree" || status == "Request")) {
+    if (player.disp_user_id != ownTown().disp_user_id && (status == "Agree" || status == "Request")) {
         addSprite(row,
                   status == "Agree" ? "res/Bulletin_board/bulletin_icon_friend.png"
                                     : "res/Bulletin_board/bulletin_icon_share.png",
@@ -211,7 +211,13 @@ void socialWindow::button_detail_list_action(engine::Widget* sender)
 {
     const StFriendData player = partnerOf(sender);
     const int ofReport = friendOf(player.disp_user_id) ? DETAIL_FRIEND : DETAIL_STRANGER;
-    showDetail(player, m_panel == m_traits.reportPanel ? ofReport : detailMode());
+    int mode = m_panel == m_traits.reportPanel ? ofReport : detailMode();
+    if (mode == DETAIL_FOUND) {
+        mode = player.friend_request_status == "Agree"     ? DETAIL_FRIEND
+               : player.friend_request_status == "Receive" ? DETAIL_ASKING
+                                                           : mode;
+    }
+    showDetail(player, mode);
 }
 
 // He asks for friendship.

@@ -49,11 +49,12 @@ std::string socialWindow::lookCode(const StNotificationData& report, const StFri
 bool socialWindow::isOutdated(const StNotificationData& report, const ReportLook& look) const
 {
     const StGiftData* gift = giftOf(report);
+    const StTradeData* trade = tradeOf(report);
     switch (look.about) {
     case ReportLook::Nothing:
         return true;
     case ReportLook::Trade:
-        return !m_traits.event && !tradeOf(report);
+        return trade ? trade->trade_status == "stop" : !m_traits.event;
     case ReportLook::Gift:
         return gift ? report.notice_code == "gift_trade" && gift->flg_unsealed == 1
                     : !m_traits.event && report.notice_code != "trade_fail";

@@ -147,7 +147,7 @@ void addVisitor(gameScene& town)
     }
     int kinds = 1;
     for (const int population : {100'000, 200'000, 400'000, 500'000}) {
-        kinds += mynetdata->population >= population;
+        kinds += shown_town.population >= population;
     }
     People_Object& visitor = addCitizen(town, kVisitorGate.x, kVisitorGate.y, PEOPLE_VISITOR,
                                         kFirstVisitor + engine::randomBelow(kinds));

@@ -127,13 +127,14 @@ std::string gainedItems(const AllHarvest& harvest)
 
 } // namespace
 
-bool gameScene::get_all_item()
+bool gameScene::get_all_item(Price price)
 {
     all_harvest.coins_before = mynetdata->coin;
     all_harvest.items_before = heldItems();
     shieldTown(*this);
 
     std::vector<picojson::value> batch;
+    const int before = mynetdata->coin_pending;
     int coins = 0, products = 0;
     for (int i = 0; i < int(build_objects.size()); ++i) {
         Build_Object& object = *build_objects[std::size_t(i)];
@@ -145,7 +146,12 @@ bool gameScene::get_all_item()
             ++products;
         }
     }
-    game_cont->all_collect(&batch);
+    if (coins + products > 0) {
+        take({.crystals = 1});
+        price.crystals += 1;
+    }
+    price.coins -= mynetdata->coin_pending - before;
+    game_cont->all_collect(&batch, price);
     game_cont->award_add(AWARD_COINS, coins);
     game_cont->award_add(AWARD_PRODUCTS, products);
     if (coins + products == 0) {

@@ -241,7 +241,7 @@ bool gameScene::check_production_combine_search(int index)
 
 // Whether the confirmed combination can go ahead. Takes the stamina, and the price of an object from the
 // shop.
-bool gameScene::check_combine()
+bool gameScene::check_combine(Price& price)
 {
     const int recipe = mynetdata->combine_value;
     if (recipe < 0 || recipe >= int(master_combine_data.size())) {
@@ -255,7 +255,8 @@ bool gameScene::check_combine()
             }
         }
         const int result = master_combine_data[std::size_t(recipe)]->result_object_id;
-        return hasPower(*this, used, searchImageElcUse(result, 1)) && check_stamina(0, ACTION_COMBINE);
+        price = {.stamina = check_stamina_use(ACTION_COMBINE)};
+        return hasPower(*this, used, searchImageElcUse(result, 1)) && pays(price);
     }
     if (building_objects.empty()) {
         return false;
@@ -272,13 +273,15 @@ bool gameScene::check_combine()
         return false;
     }
     if (mydata->scene_mode == SCENE_STORAGE_PLACE) {
-        return check_stamina_D(0, ACTION_STORE, ACTION_COMBINE);
+        price = {.stamina = check_stamina_use(ACTION_STORE) + check_stamina_use(ACTION_COMBINE)};
+        return pays(price);
     }
-    const int currency = searchImageShopType(id), price = searchImageBuildCost(id);
-    if (!canPay(*this, currency, price) || !check_stamina_D(0, ACTION_BUILD, ACTION_COMBINE)) {
+    price = priceIn(searchImageShopType(id), searchImageBuildCost(id));
+    price.recycle_points = 0;
+    price.stamina = check_stamina_use(ACTION_BUILD) + check_stamina_use(ACTION_COMBINE);
+    if (!pays(price)) {
         return false;
     }
-    pay(currency, price);
     reportBuilt();
     return true;
 }

@@ -65,6 +65,14 @@ bool payStamina(gameScene& town, int cost)
     return true;
 }
 
+void tellStaminaShort(gameScene& town)
+{
+    if (!isDialogOpen()) {
+        gameDialog::create(DIALOG_STAMINA_SHORT, localText("ls00055", "スタミナ不足エラー"), "")
+            ->showOn(&town, Z_TALK);
+    }
+}
+
 int costOf(int amount, int action_id)
 {
     return amount < 1 ? check_stamina_use(action_id) : amount;
@@ -118,6 +126,24 @@ int gameScene::getBuildElcUse()
         sum += searchImageElcUse(object->object_id, object->grade);
     }
     return sum;
+}
+
+bool gameScene::pays(const Price& price)
+{
+    switch (shortOf(price)) {
+    case Short::Nothing:
+        take(price);
+        return true;
+    case Short::Coins:
+        showNotCoin();
+        return false;
+    case Short::Crystals:
+        showNotCrystal();
+        return false;
+    default: // points and items are asked for where they are spent
+        tellStaminaShort(*this);
+        return false;
+    }
 }
 
 bool gameScene::check_stamina(int amount, int action_id)

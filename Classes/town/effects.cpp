@@ -154,7 +154,6 @@ void gameScene::setEffectCentralPoint(int gx, int gy, int x, int y, int action_i
     if (points == 0) {
         return;
     }
-    mynetdata->cityhall_point += points;
     const engine::Vec2 point = fieldPointOf({gx, gy});
     if (startText(EFFECT_CITYHALL_TEXT, int(point.x), int(point.y), "+" + formatNumber(points),
                   engine::kWhite, 1)) {

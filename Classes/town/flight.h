@@ -9,7 +9,8 @@ class gameScene;
 
 inline constexpr int kWorkerFlight = 30, kHelperFlight = 10; // pixels a frame along the longer way
 
-void flyTo(People_Object& person, Cell target, int speed); // sets direction and velocity; the state comes first
+void flyTo(People_Object& person, Cell target,
+           int speed); // sets direction and velocity; the state comes first
 bool fly(gameScene& town, People_Object& person, Cell target); // one frame; true on arrival
 // Where nobody has to arrive: gone at once, with a shine.
 void vanish(gameScene& town, std::size_t index);

@@ -111,7 +111,7 @@ int nextToClean(const Build_Object& cleaned)
     return cleaned.instance_id;
 }
 
-void cleanForFriend(gameScene& town, Build_Object& object, const Tap& tap)
+void cleanForFriend(gameScene& town, Build_Object& object, const Tap& tap, const Price& price)
 {
     startEffect(effect_Objects2, kHeart, tap.fieldX, tap.fieldY, kHeartLife);
     if (effect_Object* text =
@@ -121,16 +121,17 @@ void cleanForFriend(gameScene& town, Build_Object& object, const Tap& tap)
     playSound(SE_CLEANING);
     object.dirt_interval = kFriendsInterval;
     game_cont->clean_help(mynetdata->map_id, 0, object.clean_help_index, nextToClean(object),
-                          gameScene::add_time(kFriendsInterval), mynetdata->disp_user_id, "item", 0, 0);
+                          gameScene::add_time(kFriendsInterval), shown_town.disp_user_id, "item", 0, 0,
+                          price);
     game_cont->award_add(AWARD_HELPED, 1);
     town.checkMissionAction(ACTION_CLEAN_FRIEND, 0, 1);
     playSound(SE_RISE);
 }
 
-void cleanOwn(gameScene& town, Build_Object& object)
+void cleanOwn(gameScene& town, Build_Object& object, const Price& price)
 {
     playSound(SE_CLEANING);
-    game_cont->clean(object.instance_id);
+    game_cont->clean(object.instance_id, price);
     game_cont->award_add(AWARD_CLEANED, 1);
     addPoints(town, object, ACTION_CLEAN);
     reportAction(town, ACTION_CLEAN, object.object_id);
@@ -139,7 +140,10 @@ void cleanOwn(gameScene& town, Build_Object& object)
 bool clean(gameScene& town, int index, const Tap& tap)
 {
     Build_Object& object = *build_objects[std::size_t(index)];
-    if (!town.check_stamina(0, town.isVisit() ? ACTION_CLEAN_FRIEND : ACTION_CLEAN)) {
+    const bool visit = town.isVisit();
+    const Price price{.cityhall_points = visit ? 0 : -cityhallPointsOf(ACTION_CLEAN),
+                      .stamina = check_stamina_use(visit ? ACTION_CLEAN_FRIEND : ACTION_CLEAN)};
+    if (!town.pays(price)) {
         return false;
     }
     selectCoins();
@@ -151,9 +155,9 @@ bool clean(gameScene& town, int index, const Tap& tap)
     object.dirt_interval = kDirtInterval;
     startEffect(effect_Objects, kCleaned, tap.fieldX, tap.fieldY);
     if (town.isVisit()) {
-        cleanForFriend(town, object, tap);
+        cleanForFriend(town, object, tap, price);
     } else {
-        cleanOwn(town, object);
+        cleanOwn(town, object, price);
     }
     return true;
 }
@@ -203,7 +207,9 @@ const M_EVENT_FACTORY_GRADE* wonEventDrop()
 bool collectEventProduct(gameScene& town, int index, const Tap& tap)
 {
     Build_Object& object = *build_objects[std::size_t(index)];
-    if (!town.check_stamina(0, ACTION_COLLECT_EVENT)) {
+    const Price price{.cityhall_points = -cityhallPointsOf(ACTION_COLLECT_EVENT),
+                      .stamina = check_stamina_use(ACTION_COLLECT_EVENT)};
+    if (!town.pays(price)) {
         return false;
     }
     selectCoins();
@@ -235,7 +241,7 @@ bool collectEventProduct(gameScene& town, int index, const Tap& tap)
         count = drop->drop_volume;
         addDrop(town, item, object.grid_x, object.grid_y, dropDepth(object.grid_x, object.grid_y), count);
     }
-    game_cont->event_collect(net.event_id, object.event_factory_no, points, volume, item, count);
+    game_cont->event_collect(net.event_id, object.event_factory_no, points, volume, item, count, price);
     addPoints(town, object, ACTION_COLLECT_EVENT);
     playSound(SE_COLLECT);
     return true;
@@ -246,7 +252,7 @@ bool offerHelp(gameScene& town, int index, const Tap&)
 {
     const MyNetData& net = *mynetdata;
     if (!town.isVisit() || isDialogOpen() || mydata->mission_window_level > 0 ||
-        mydata->mission_clear_on > 0 || net.game_state != CONNECT_IDLE) {
+        mydata->mission_clear_on > 0) {
         return false;
     }
     const Build_Object& object = *build_objects[std::size_t(index)];

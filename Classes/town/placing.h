@@ -3,6 +3,7 @@
 #include "engine/geometry.h"
 #include "records/build_object.h"
 #include "records/grid.h"
+#include "records/purse.h"
 
 #include <cstdint>
 #include <span>
@@ -34,6 +35,7 @@ void reportBuilt();                  // for the award
 void hideTools(TownWidgets& town);   // those beside the object in hand
 void bounce(Build_Object& object);   // a hop of pleasure
 
-// False when the player can't pay; a dialog tells so.
-bool canPay(gameScene& town, int currency, std::int64_t price);
-void pay(int currency, std::int64_t price);
+bool canPay(gameScene& town, int currency, std::int64_t price); // else a dialog tells so
+
+Price buildingPrice(int object_id);          // of one from the shop
+Price roadPrice(int object_id, bool stored); // of one tile of a line

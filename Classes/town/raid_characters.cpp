@@ -293,5 +293,5 @@ void askForRaid(gameScene& town)
     mydata->raid_entry_point_rare = mydata->raid_entry_rarity = visit;
     mynetdata->raid_view_kind = visit ? RAID_VIEW_FRIEND : RAID_VIEW_OWN;
     town.setIndicator(0);
-    game_cont->raid_count(visit ? mynetdata->disp_user_id : "");
+    game_cont->raid_count(visit ? shown_town.disp_user_id : "");
 }

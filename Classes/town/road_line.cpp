@@ -70,8 +70,8 @@ int sign(int value)
 bool layRoads(gameScene& town, int object_id, bool stored)
 {
     const engine::Size size = searchImageGridSize(object_id);
-    const int currency = searchImageShopType(object_id), price = searchImageBuildCost(object_id);
     const int action = stored ? ACTION_PLACE_STORED : ACTION_BUILD;
+    const Price each = roadPrice(object_id, stored);
     auto left = std::ranges::count_if(
         strage_objects, [object_id](const auto& object) { return object->object_id == object_id; });
     const SharedList<Build_Object> ghosts = building_objects_sub;
@@ -85,17 +85,14 @@ bool layRoads(gameScene& town, int object_id, bool stored)
             break;
         }
         mynetdata->stamina_action = action; // tells the dialog that only a part was built
-        if (!town.check_stamina_road(0, action)) {
+        if (!town.pays(each)) {
             break;
         }
         mynetdata->stamina_action = 0;
-        if (!stored) {
-            pay(currency, price);
-        }
         addPending(town, object_id, {ghost->grid_x, ghost->grid_y}, 0, ghost->color, ghost->grade);
     }
     const bool built = !building_objects.empty();
-    town.build_finish();
+    town.build_finish(each);
     return built;
 }
 

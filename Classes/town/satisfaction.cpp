@@ -125,14 +125,14 @@ Satisfaction countSatisfaction(gameScene& town)
 bool reportSatisfaction(const Satisfaction& satisfaction)
 {
     MyNetData& net = *mynetdata;
-    net.population = std::max(net.population, 0);
+    shown_town.population = std::max(shown_town.population, 0);
     if (townIsBusy() || !net.town_is_whole) {
         return false;
     }
     const int capped = total(satisfaction.category), overflow = total(satisfaction.overflow);
     const int sum =
         int(std::min<std::int64_t>(std::int64_t{capped} + overflow, std::numeric_limits<int>::max()));
-    game_cont->award_best(AWARD_POPULATION, net.population);
+    game_cont->award_best(AWARD_POPULATION, shown_town.population);
     if (std::exchange(net.satisfaction_total, sum) == sum) {
         return true;
     }

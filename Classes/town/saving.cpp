@@ -48,10 +48,10 @@ bool fromStorage()
     return mode == SCENE_STORAGE_LIST || mode == SCENE_STORAGE_PLACE || mode == SCENE_STORAGE_ROAD;
 }
 
-void reportCustomPart(const Build_Object& object)
+void reportCustomPart(const Build_Object& object, const Price& price = {})
 {
     game_cont->central_storage_out(mynetdata->map_id, object.instance_id, object.grid_x, object.grid_y,
-                                   object.direction);
+                                   object.direction, price);
 }
 
 void reportMoved(Build_Object& object)
@@ -69,7 +69,7 @@ void reportMoved(Build_Object& object)
 
 // ---- where a new object of the town comes from ----
 
-void comesFromStorage(gameScene& town, Build_Object& object)
+void comesFromStorage(gameScene& town, Build_Object& object, const Price& price)
 {
     const auto stored = std::ranges::find_if(strage_objects, [&](const auto& other) {
         return other->object_id == object.object_id && other->color == object.color &&
@@ -81,10 +81,10 @@ void comesFromStorage(gameScene& town, Build_Object& object)
     }
     if (isCustomPart(object)) {
         town.checkMissionAction(ACTION_CUSTOM_PART, 0, 1);
-        reportCustomPart(object);
+        reportCustomPart(object, price);
     } else {
         game_cont->strage_out(object.instance_id, mynetdata->map_id, object.grade, object.color,
-                              object.direction, object.grid_x, object.grid_y, usesEnergy(object));
+                              object.direction, object.grid_x, object.grid_y, usesEnergy(object), price);
     }
 }
 
@@ -122,12 +122,12 @@ void comesFromShop(gameScene& town, Build_Object& object, std::vector<BuildLocat
     locations.push_back({object.grid_x, object.grid_y, object.direction});
 }
 
-void order(const Build_Object& object, const std::vector<BuildLocation>& locations)
+void order(const Build_Object& object, const std::vector<BuildLocation>& locations, const Price& each)
 {
     const int id = object.object_id;
     game_cont->user_build_object(mynetdata->map_id, id, object.grade, object.color, object.direction,
                                  locations, usesEnergy(object), searchImageShopType(id),
-                                 searchShopDisplayID(id));
+                                 searchShopDisplayID(id), each * int(locations.size()));
     const auto recommended =
         std::ranges::find_if(recommend_shop_list, [id](const auto& entry) { return entry->object_id == id; });
     if (recommended != recommend_shop_list.end()) {
@@ -160,13 +160,11 @@ int saveBuilding(gameScene& town)
         town.showBuildCrystal(); // whose OK goes on
         return kNoSound;
     }
-    if (currency == CURRENCY_COIN) {
-        if (!town.check_stamina(searchImageBuildUseStamina(id), ACTION_BUILD)) {
-            return kNoSound;
-        }
-        pay(currency, price);
+    const Price whole = currency == CURRENCY_COIN ? buildingPrice(id) : Price{};
+    if (!town.pays(whole)) {
+        return kNoSound;
     }
-    return town.buildComp();
+    return town.buildComp(whole);
 }
 
 int saveStored(gameScene& town)
@@ -174,12 +172,14 @@ int saveStored(gameScene& town)
     if (building_objects.empty() || !pendingFits()) {
         return SE_CANCEL;
     }
-    if (!town.check_stamina(0, isCustomPart(*building_objects.back()) ? ACTION_PLACE_CUSTOM
-                                                                      : ACTION_PLACE_STORED)) {
+    const Price price{.stamina =
+                          check_stamina_use(isCustomPart(*building_objects.back()) ? ACTION_PLACE_CUSTOM
+                                                                                   : ACTION_PLACE_STORED)};
+    if (!town.pays(price)) {
         return kNoSound;
     }
     bounce(*building_objects.back());
-    town.build_finish();
+    town.build_finish(price);
     returnToList(town);
     return SE_CANCEL;
 }
@@ -304,13 +304,21 @@ bool canPay(gameScene& town, int currency, std::int64_t price)
     return true;
 }
 
-void pay(int currency, std::int64_t price)
+Price buildingPrice(int object_id)
 {
-    if (currency == CURRENCY_COIN) {
-        mynetdata->coin = std::max<std::int64_t>(mynetdata->coin - price, 0);
-    } else if (currency == CURRENCY_CRYSTAL) {
-        crystalSub(int(price));
-    }
+    Price price = priceIn(searchImageShopType(object_id), searchImageBuildCost(object_id));
+    price.recycle_points = 0; // those are traded, not built
+    price.cityhall_points = -pointsOfBuilding(object_id);
+    price.stamina = staminaFor(searchImageBuildUseStamina(object_id), ACTION_BUILD);
+    return price;
+}
+
+Price roadPrice(int object_id, bool stored)
+{
+    Price price = stored ? Price{} : buildingPrice(object_id);
+    const int stamina = check_stamina_use(stored ? ACTION_PLACE_STORED : ACTION_BUILD);
+    price.stamina = stamina > 0 ? std::max(stamina / 10, 1) : 0;
+    return price;
 }
 
 void gameScene::build_save(bool save)
@@ -365,9 +373,10 @@ void gameScene::build_save(bool save)
     play(sound);
 }
 
-int gameScene::buildComp()
+int gameScene::buildComp(const Price& price)
 {
     if (building_objects.empty() || !passesLesson(*this, building_objects.back()->object_id)) {
+        giveBack(price);
         return kNoSound;
     }
     Build_Object& object = *building_objects.back();
@@ -379,7 +388,7 @@ int gameScene::buildComp()
     if (!lesson) {
         bounce(object);
     }
-    build_finish();
+    build_finish(price);
     setModeGame();
     if (!lesson) {
         reportBuilt();
@@ -393,7 +402,7 @@ int gameScene::buildComp()
     return kNoSound;
 }
 
-void gameScene::build_finish()
+void gameScene::build_finish(const Price& each)
 {
     const SharedList<Build_Object> finished = std::exchange(building_objects, {});
     if (finished.empty()) {
@@ -404,7 +413,7 @@ void gameScene::build_finish()
         build_objects.push_back(object);
         setEffectSingle(EFFECT_PUT, object->grid_x, object->grid_y, 0, 0, object->grid_w);
         if (fromStorage()) {
-            comesFromStorage(*this, *object);
+            comesFromStorage(*this, *object, each);
         } else if (mydata->scene_mode == SCENE_STOCK_PLACE) {
             comesFromStock(*object);
         } else {
@@ -416,7 +425,7 @@ void gameScene::build_finish()
     }
     townIndex().changed();
     if (!locations.empty()) {
-        order(*finished.back(), locations);
+        order(*finished.back(), locations, each);
     }
     setAllFieldGrid(false, false, 0);
     playSound(SE_BUILD2);

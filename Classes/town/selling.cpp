@@ -80,19 +80,20 @@ void ask(gameScene& town, const Question& question, const Build_Object& first, b
     dialog->showOn(&town, Z_CARD);
 }
 
-void credit(const Build_Object& object, int action)
+// What selling costs, and below 0 what it brings.
+Price salePrice(const Build_Object& object, int action)
 {
+    Price price{.stamina = check_stamina_use(action)};
     if (action == ACTION_SELL) {
-        mynetdata->coin += searchImageCoinSell(object.object_id, object.grade);
+        price.coins = -searchImageCoinSell(object.object_id, object.grade);
     } else {
-        const std::int64_t points =
-            std::int64_t{mynetdata->citymedal} + searchImagePointsSell(object.object_id, object.grade);
-        mynetdata->citymedal = int(std::min<std::int64_t>(points, std::numeric_limits<int>::max()));
+        price.recycle_points = -searchImagePointsSell(object.object_id, object.grade);
     }
+    return price;
 }
 
 // The last one first. Where stamina runs out the rest stays selected. Returns the server's ids.
-std::vector<int> sellSelection(gameScene& town, int action)
+std::vector<int> sellSelection(gameScene& town, int action, Price& total)
 {
     std::vector<int> sold;
     for (std::size_t i = build_objects.size(); i-- > 0;) {
@@ -101,11 +102,12 @@ std::vector<int> sellSelection(gameScene& town, int action)
             continue;
         }
         mynetdata->stamina_action = sold.empty() ? 0 : action; // the notice tells that some are gone
-        if (!town.check_stamina(0, action)) {
+        const Price price = salePrice(*object, action);
+        if (!town.pays(price)) {
             break;
         }
+        total += price;
         mynetdata->stamina_action = 0;
-        credit(*object, action);
         object->moved = false;
         town.setEffectSingle(action == ACTION_SELL ? EFFECT_SOLD : EFFECT_SOLD_FOR_POINTS, object->grid_x,
                              object->grid_y, 0, 0, object->grid_w);
@@ -182,16 +184,18 @@ void gameScene::button_design_coin_Action(engine::Widget*)
 
 void gameScene::build_sell()
 {
-    if (const std::vector<int> sold = sellSelection(*this, ACTION_SELL); !sold.empty()) {
-        game_cont->user_build_sell(sold);
+    Price price;
+    if (const std::vector<int> sold = sellSelection(*this, ACTION_SELL, price); !sold.empty()) {
+        game_cont->user_build_sell(sold, price);
         game_cont->award_add(AWARD_SOLD, int(sold.size()));
     }
 }
 
 void gameScene::build_sell_point()
 {
-    if (const std::vector<int> sold = sellSelection(*this, ACTION_EXCHANGE); !sold.empty()) {
-        game_cont->user_build_rpoint(sold);
+    Price price;
+    if (const std::vector<int> sold = sellSelection(*this, ACTION_EXCHANGE, price); !sold.empty()) {
+        game_cont->user_build_rpoint(sold, price);
     }
 }
 
@@ -224,7 +228,7 @@ void gameScene::button_design_color_Action(engine::Widget*)
     playSound(SE_DECIDE);
 }
 
-void gameScene::changeBuildColor(int color)
+void gameScene::changeBuildColor(int color, const Price& price)
 {
     for (int i = 0; i < int(build_objects.size()); ++i) {
         Build_Object& object = *build_objects[std::size_t(i)];
@@ -237,7 +241,7 @@ void gameScene::changeBuildColor(int color)
         refreshPicture(*this, i);
         const engine::Vec2 place = screenPointOf(cell);
         setEffectCentralPoint(cell.x, cell.y, int(place.x), int(place.y), ACTION_COLOR);
-        game_cont->user_build_color(object.instance_id, color);
+        game_cont->user_build_color(object.instance_id, color, price);
         game_cont->award_add(AWARD_PAINTED, 1);
     }
 }

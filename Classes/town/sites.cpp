@@ -39,7 +39,7 @@ bool canWork(const Town& town, const Build_Object& object, const MASTER_MISSION&
         }
         target = target || (site.map_id == open->map_id && site.area_id == open->area_id &&
                             site.site_id == open->site_id);
-        if (town.own && !visit && site.site_id == 0 && isAskedFor(object)) {
+        if (town.own && !visit && site.site_id == 0 && site.step_count < 0 && isAskedFor(object)) {
             target = true;
         }
         if (target) {
@@ -77,5 +77,5 @@ bool gameScene::AreaUnlockCheck()
 
 bool gameScene::MyAreaUnlockCheck()
 {
-    return isVisit() && anyToWorkOn({my_build_objects, my_master_site_mission, my_area_check, false}, true);
+    return isVisit() && anyToWorkOn({ownTown().objects, ownTown().sites, ownTown().open_sites, false}, true);
 }

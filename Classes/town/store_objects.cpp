@@ -100,7 +100,8 @@ void gameScene::dasign_storage_action()
             continue;
         }
         mynetdata->stamina_action = paid ? ACTION_STORE : 0; // tells the dialog that some are stored
-        if (!check_stamina(0, ACTION_STORE)) {
+        const Price price{.stamina = check_stamina_use(ACTION_STORE)};
+        if (!pays(price)) {
             break;
         }
         paid = true;
@@ -111,7 +112,7 @@ void gameScene::dasign_storage_action()
         if (searchImageBuildCategory(object.object_id) == SUBCATEGORY_CUSTOM_ZONE) {
             game_cont->central_storage_in(object.instance_id);
         } else {
-            game_cont->strage_in(object.instance_id);
+            game_cont->strage_in(object.instance_id, price);
         }
         game_cont->award_add(AWARD_STORED, 1);
         moveToStorage(*this, i);
@@ -155,7 +156,7 @@ void gameScene::dasign_storage_action_use_crystal()
 
     clear_people();
     setAllRoadGraphics();
-    game_cont->strage_allin(ids);
+    game_cont->strage_allin(ids, {.crystals = 1}) /* ROUGH: the price comes from the caller */;
     if (!ids.empty()) {
         game_cont->award_add(AWARD_STORED, int(ids.size()));
     }

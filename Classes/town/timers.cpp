@@ -224,7 +224,7 @@ void showStatus(const gameScene& town)
          net.stamina >= net.max_stamina
              ? "--:--:--"
              : getStringTime_t(net.recovery_stamina_second - (net.server_time - net.stamina_recovered_at)));
-    show(town.xxchild_Text_userName, formatNumber(net.population, kMostPopulation));
+    show(town.xxchild_Text_userName, formatNumber(shown_town.population, kMostPopulation));
     show(town.Text_Coin, getFormatedCoinStr());
 }
 

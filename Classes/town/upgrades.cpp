@@ -74,9 +74,6 @@ bool gameScene::build_upgrade(int* id, int* grade, bool peek)
         return false;
     }
     if (!peek) {
-        const int currency = searchImageUpgradeType(object->object_id);
-        pay(currency == CURRENCY_COIN ? CURRENCY_COIN : CURRENCY_CRYSTAL,
-            searchImageUpgradeCost(object->object_id, object->grade));
         raise(*this, index, object->grade + 1);
     }
     *id = object->instance_id;
@@ -113,7 +110,6 @@ void gameScene::build_central_upgrade(int* id, int* grade, int index)
         return;
     }
     Build_Object& hall = *build_objects[std::size_t(index)];
-    mynetdata->cityhall_point -= searchImageCityhallExp(mynetdata->cityhall_id, hall.grade);
     ++hall.grade;
     refreshPicture(*this, index);
     *id = mynetdata->user_city_hall_id;

@@ -76,7 +76,7 @@ Place siteThatNeedsWorkers(const SharedList<Build_Object>& objects, const Shared
 
 Place ownSite(bool full)
 {
-    return siteThatNeedsWorkers(my_build_objects, my_master_site_mission, full);
+    return siteThatNeedsWorkers(ownTown().objects, ownTown().sites, full);
 }
 
 Place shownSite(bool full)
@@ -117,8 +117,8 @@ void offerWorker(gameScene& town)
     }
     const bool helps = friendAsksForHelp(town);
     const Place place = helps || !town.isVisit() ? shownSite(false) : Place{};
-    if (!place.site || mynetdata->tutorial_num < TUTORIAL_MAX ||
-        searchPeopleId(kWorker) > 0 || !town.AreaUnlockCheck()) {
+    if (!place.site || mynetdata->tutorial_num < TUTORIAL_MAX || searchPeopleId(kWorker) > 0 ||
+        !town.AreaUnlockCheck()) {
         return;
     }
     int rate = place.site->scout_character_rate;
@@ -198,7 +198,7 @@ bool flyToSite(gameScene& town, std::size_t index)
     const int width = (*key)->grid_w;
     removeCitizen(index);
     if (town.isVisit()) {
-        game_cont->unlock_site_step_friend(site, mynetdata->disp_user_id);
+        game_cont->unlock_site_step_friend(site, shown_town.disp_user_id);
         if (mynetdata->unlock_called) {
             game_cont->drop_item("item", kThanks, 1);
             mynetdata->unlock_called = false;

@@ -201,7 +201,8 @@ void drawHead(Canvas& c, const Person& p, Face face, bool back)
         }
     } else {
         if (p.hat == Hat::leaf) {
-            c.shape("M-17 -17 Q-9 -25 -2 -15 Q4 -25 13 -17 Q12 -6 3 -8 L-9 -8 Q-17 -6 -17 -17 Z", p.hatColour);
+            c.shape("M-17 -17 Q-9 -25 -2 -15 Q4 -25 13 -17 Q12 -6 3 -8 L-9 -8 Q-17 -6 -17 -17 Z",
+                    p.hatColour);
         }
         drawFace(c, p, face);
         switch (p.hair) {

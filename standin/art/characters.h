@@ -8,7 +8,22 @@
 namespace art {
 
 enum class Hair { crop, longHair, bun, curls, bald, tail, none };
-enum class Hat { none, cap, straw, chef, helmet, beret, nurse, band, horns, bicorne, topHat, hood, leaf, foxMask };
+enum class Hat {
+    none,
+    cap,
+    straw,
+    chef,
+    helmet,
+    beret,
+    nurse,
+    band,
+    horns,
+    bicorne,
+    topHat,
+    hood,
+    leaf,
+    foxMask
+};
 enum Wear { kSkirt = 1, kApron = 2, kBeard = 4, kGlasses = 8, kBag = 16, kSly = 32, kWings = 64, kTie = 128 };
 enum class Face { plain, talking, asleep, surprised };
 

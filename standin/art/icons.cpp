@@ -183,8 +183,9 @@ const std::map<std::string_view, Layers> kIcons = {
      {"~6 8a5a30 M50 66 Q40 80 52 96", "@ M50 4 L90 36 L50 70 L10 36 Z", "ffd65c M50 4 L50 70 L10 36 Z",
       "~5 ffffff M50 4 L50 70 M10 36 L90 36"}},
     {"drum",
-     {"@ M10 30 L90 30 L82 76 Q50 90 18 76 Z", "ffffff O50 30 40 16", "~6 ffd65c M16 46 L32 80 L50 50 L68 80 "
-                                                                      "L84 46",
+     {"@ M10 30 L90 30 L82 76 Q50 90 18 76 Z", "ffffff O50 30 40 16",
+      "~6 ffd65c M16 46 L32 80 L50 50 L68 80 "
+      "L84 46",
       "~8 b97a3a M40 28 L14 4 M60 28 L86 4"}},
     // kinds of building
     {"house",

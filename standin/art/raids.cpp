@@ -54,11 +54,13 @@ void drawCloud(Canvas& c)
     const Colour dark{0x8d93b8}, light{0xb9bfdc};
     c.outline(2.4);
     c.shape("M150 168 L186 168 L172 186 L194 186 L154 222 L164 196 L146 196 Z", kYellow);
-    c.shape("M38 176 C-2 172 2 116 42 118 C36 74 92 58 112 86 C134 50 194 66 190 110 C230 108 236 172 190 176 Z",
-            dark);
+    c.shape(
+        "M38 176 C-2 172 2 116 42 118 C36 74 92 58 112 86 C134 50 194 66 190 110 C230 108 236 172 190 176 Z",
+        dark);
     c.outline(0);
-    c.path("M46 168 C16 164 18 124 50 128 C48 88 94 76 112 100 C132 70 180 82 176 118 C206 118 212 152 190 160 "
-           "Q120 176 46 168 Z");
+    c.path(
+        "M46 168 C16 164 18 124 50 128 C48 88 94 76 112 100 C132 70 180 82 176 118 C206 118 212 152 190 160 "
+        "Q120 176 46 168 Z");
     c.fill(light);
     c.outline(2);
     c.stroke("M70 134 Q79 142 88 134 M124 134 Q133 142 142 134", 0x3a3455, 4);
@@ -101,7 +103,8 @@ Trouble troubleOf(int type, int maker)
     case 2:
         return {person, [](Canvas& c, int i, double x, double y) { snowball(c, x, y, 14 + i * 5); }};
     case 3:
-        return {drawCloud, [](Canvas& c, int i, double x, double y) { drawLetterZ(c, x, y, 24 + i * 9); }, true};
+        return {drawCloud, [](Canvas& c, int i, double x, double y) { drawLetterZ(c, x, y, 24 + i * 9); },
+                true};
     default:
         return {person, [](Canvas& c, int i, double x, double y) {
                     const Colour leaves[] = {kOrange, 0xd8433a, kYellow};
@@ -138,7 +141,8 @@ public:
             const double top = height + (m_stays ? 150 : 190);
             m_file.key(0, {0, height + 90, 0, 0.3, 0});
             m_file.key(begins + 1, {m_stays ? 40.0 : 0, height + 90, 0, 0.4, 0});
-            m_file.key((begins + ends) / 2, {(x + (m_stays ? 40 : 0)) / 2 + 8, top, m_stays ? 8.0 : 160.0, 1, 255});
+            m_file.key((begins + ends) / 2,
+                       {(x + (m_stays ? 40 : 0)) / 2 + 8, top, m_stays ? 8.0 : 160.0, 1, 255});
             m_file.key(ends, {x, m_stays ? top + 50 : height, m_stays ? -8.0 : 320.0, 1, 0});
         }
     }
@@ -162,7 +166,11 @@ public:
         actor();
         for (int i = 0; i < 2; ++i) {
             key(i * 30, {0, kRoof, 0, 1});
-            key(i * 30 + 15, {0, kRoof + (m_stays ? 2 : 12), m_stays ? 0 : i ? 6.0 : -6.0, m_stays ? 1.05 : 1});
+            key(i * 30 + 15, {0, kRoof + (m_stays ? 2 : 12),
+                              m_stays ? 0
+                              : i     ? 6.0
+                                      : -6.0,
+                              m_stays ? 1.05 : 1});
         }
         key(59, {0, kRoof, 0, 1});
         pieces(60, kRoof);

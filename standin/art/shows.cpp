@@ -93,8 +93,8 @@ struct Opening
 
 const Opening kOpenings[] = {
     {"res/event/", "event_start_00", "EVENT START!", 0xf0708a, {29, 1, 30}},
-    {"res/mission/", "raid_m_start_00", "MISSION START!", 0x7b5ea8, {5, 1, 6}},
-    {"res/mission/", "rare_m_start_00", "BIG MISSION!", 0x3f6ab8, {24, 1, 34}},
+    {"res/mission/", "raid_m_start_00", "RAID START!", 0x7b5ea8, {5, 1, 6}},
+    {"res/mission/", "rare_m_start_00", "RARE RAID!", 0x3f6ab8, {24, 1, 34}},
 };
 
 void addOpenings(Plan& plan)

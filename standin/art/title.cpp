@@ -71,9 +71,9 @@ void farStrip(Canvas& c)
     } town[] = {
         {"Windmill", 2, 96, 196},         {"Ferris", 4, 316, 186},       {"Observatory", 3, 560, 190},
         {"Hilltop Manor", 3, 742, 184},   {"School", 3, 190, 150},       {"Glass Tower", 3, 440, 150},
-        {"Red Roof", 2, 654, 148},        {"Corner Bakery", 2, 30, 140}, {"Apartments", 2, 316, 124},
+        {"Red Roof", 2, 654, 148},        {"Corner Bakery", 2, 30, 140}, {"Brick Flats", 2, 316, 124},
         {"Sunny Cottage", 2, 545, 122},   {"Greengrocer", 2, 760, 120},  {"Twin Gable", 2, 150, 112},
-        {"Brick City Hall", 2, 420, 110}, {"Bookshop", 2, 650, 108},
+        {"Brick Town Hall", 2, 420, 110}, {"Bookshop", 2, 650, 108},
     };
     for (const auto& house : town) {
         wrapped(c, [&] {
@@ -157,7 +157,7 @@ void titleArt(Canvas& c, bool english)
     double m = c.width() / 2.0;
     Placed placed(c, m * (1 - kTitleScale), 0, kTitleScale);
     c.outline(1.3);
-    townHouse(c, "Brick City Hall", 2, m, 98, 0.52, true);
+    townHouse(c, "Brick Town Hall", 2, m, 98, 0.52, true);
     townHouse(c, "Red Roof", 2, m - 116, 96, 0.74);
     townHouse(c, "Corner Bakery", 2, m + 116, 96, 0.74);
     tree(Iso(c, m - 186, 90), 0, 0, 44);

@@ -39,29 +39,41 @@ Row factoryGrade(const World& world, int level)
                              "object_lv", level);
 }
 
-// Two new products for a factory; the quick one gives little, the slow one much.
+// The quick product gives little, the slow one much; both more with each level.
+void setVolumes(const World& world, FactorySlot& slot)
+{
+    Row grade = factoryGrade(world, world.player.event.factory_lv);
+    slot.product1_volume = grade.number("min_volume");
+    slot.product2_volume = grade.number("max_volume");
+    slot.product1_time = grade.number("min_time");
+    slot.product2_time = grade.number("max_time");
+    slot.event_production_volume =
+        slot.event_production_type == 1 ? slot.product1_volume : slot.product2_volume;
+}
+
+void startWork(World& world, FactorySlot& slot)
+{
+    setVolumes(world, slot);
+    slot.product_at =
+        world.date(world.now() + (slot.event_production_type == 1 ? slot.product1_time : slot.product2_time));
+}
+
+// With two new products to choose from.
 void restart(World& world, FactorySlot& slot)
 {
     auto ids = products(world, world.player.event.event_id);
-    Row grade = factoryGrade(world, world.player.event.factory_lv);
     if (ids.size() >= 2) {
         size_t first = static_cast<size_t>(world.random(static_cast<int>(ids.size())));
         slot.product1_id = ids[first];
         slot.product2_id = ids[(first + 1) % ids.size()];
     }
-    slot.product1_volume = grade.number("min_volume");
-    slot.product2_volume = grade.number("max_volume");
-    slot.product1_time = grade.number("min_time");
-    slot.product2_time = grade.number("max_time");
-    bool first = slot.event_production_type == 1;
-    slot.event_production_volume = first ? slot.product1_volume : slot.product2_volume;
-    slot.product_at = world.date(world.now() + (first ? slot.product1_time : slot.product2_time));
+    startWork(world, slot);
 }
 
-void restartAll(World& world)
+void riseAll(World& world)
 {
     for (FactorySlot& slot : world.player.event.factory) {
-        restart(world, slot);
+        setVolumes(world, slot);
     }
 }
 
@@ -78,7 +90,9 @@ void begin(Call& call)
         for (int product : products(call.world, id)) {
             event.products.push_back({product, 0});
         }
-        restartAll(call.world);
+        for (FactorySlot& slot : event.factory) {
+            restart(call.world, slot);
+        }
     }
     call.data["EventInit"] = object({{"ActiveEventId", toJson(id)}});
 }
@@ -143,7 +157,7 @@ void scout(Call& call)
     bool grows = next && event.scout_count >= next.number("condition_count") && world.now() >= opened;
     if (grows) {
         ++event.factory_lv;
-        restartAll(world);
+        riseAll(world);
     }
     int points = next ? 0 : own ? kOwnPoints : kFriendPoints;
     addPoints(call, own ? points : 0);
@@ -239,7 +253,7 @@ void buyUpgrade(Call& call)
     if (Row next = factoryGrade(call.world, event.factory_lv + 1)) {
         call.world.pay("cristal", std::max(0, next.number("condition_crystal_volume") - event.scout_count));
         ++event.factory_lv;
-        restartAll(call.world);
+        riseAll(call.world);
     }
     call.data["new_lv"] = toJson(event.factory_lv);
 }
@@ -249,7 +263,7 @@ void switchProduct(Call& call)
     for (FactorySlot& slot : call.player.event.factory) {
         if (slot.factory_id == call.number("factory_id")) {
             slot.event_production_type = call.number("product_type");
-            restart(call.world, slot);
+            startWork(call.world, slot);
         }
     }
 }

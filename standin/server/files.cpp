@@ -56,19 +56,18 @@ constexpr Page kWelcome{
     "Three things for a new mayor to do:</p>\n<p>1. Make the road longer and build homes and shops along "
     "it.</p>\n"
     "<p>2. Tap the coins above your buildings to collect them.</p>\n"
-    "<p>3. Talk to citizens with a balloon: they have something to ask."};
+    "<p>3. Talk to citizens with a speech bubble: they have something to ask."};
 constexpr int kNewMayor = 3; // city level up to which he is welcomed
 
 constexpr Page kPages[] = {
     {"maintenance", "メンテナンス", "只今メンテナンス中です。しばらくお待ちください。", "Maintenance",
-     "The town office is closed for a moment. Please come back soon."},
+     "The town hall is closed for a moment. Please come back soon."},
     {"important", "重要なお知らせ", "現在、重要なお知らせはありません。", "Important notices",
      "There are no important notices at the moment."},
     {"order", "オーダー報酬", "商品を集めて納品すると、達成ごとに報酬がプレゼントBOXへ届きます。",
-     "Order rewards",
-     "Deliver what an order asks for; each finished order sends its reward to your present box."},
-    {"raid", "レイドミッション", "困ったキャラクターを助けると、ミッションパネルが開きます。",
-     "Raid missions", "Help the troubled visitors in time and the mission panels open one by one."},
+     "Order rewards", "Fill an order and its reward goes to your Present Box."},
+    {"raid", "レイドミッション", "困ったキャラクターを助けると、ミッションパネルが開きます。", "Raids",
+     "Call the right helpers in time and the panels open one by one."},
     {"event", "イベント", "町の広場でイベントが開かれます。", "Events",
      "There is something on in the town square."},
     {"update", "アップデート", "ストアから最新版をダウンロードしてください。", "Update",

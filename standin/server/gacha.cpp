@@ -140,7 +140,7 @@ std::string gachaPage(const World& world, bool english)
     text += "</p>\n<p>";
     text += english ? "Open until " : "開催期間：";
     text += gacha.text("gasha_end_at").substr(0, 10) + (english ? "" : " まで") + "</p>\n";
-    const std::string title = english ? "Lucky draw" : "ガシャ";
+    const std::string title = english ? "Gacha" : "ガシャ";
     return "<!DOCTYPE html>\n<html lang=\"" + std::string(english ? "en" : "ja") +
            "\">\n<head><meta charset=\"utf-8\"><title>" + title + "</title></head>\n<body>\n" + text +
            "</body>\n</html>\n";

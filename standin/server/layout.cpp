@@ -234,8 +234,7 @@ private:
             for (int cell = 0; cell < 16 && most > 0 && (!dense || wanted > 0); ++cell) {
                 const int x = left + cell % 4, y = bottom + cell / 4;
                 const bool inside = cell % 4 + size <= 4 && cell / 4 + size <= 4;
-                const ObjectInfo* info =
-                    inside && m_land.isFree(x, y, size, size) ? ornament(size) : nullptr;
+                const ObjectInfo* info = inside && m_land.isFree(x, y, size, size) ? ornament(size) : nullptr;
                 if (info) {
                     place(*info, x, y);
                     --most;

@@ -18,8 +18,10 @@ void missionProgress(Call& call)
         it = missions.end() - 1;
     }
     it->progress_value = call.number("mission_value_progress");
-    int goal = call.world.master.find("master_mission", "mission_id", id).number("clear_action_value");
-    bool reached = goal > 0 && it->progress_value >= goal;
+    constexpr int kHint = 4; // done once it has been heard
+    const Row mission = call.world.master.find("master_mission", "mission_id", id);
+    int goal = mission.number("clear_action_value");
+    bool reached = mission.number("mission_type_id") == kHint || (goal > 0 && it->progress_value >= goal);
     if ((reached || call.number("flg_clear") != 0) && it->flg_clear == 0) {
         it->flg_clear = 1;
         Row reward;

@@ -31,6 +31,11 @@ Order newOrder(const Master& master, int id)
 // One friend after the other follows the call and adds a piece of each product.
 void sendHelper(World& world, Order& order)
 {
+    constexpr int64_t kFollowing = 60; // from one friend to the next
+    if (world.now() < order.helped_at + kFollowing) {
+        return;
+    }
+    order.helped_at = world.now();
     int place = 0;
     for (const Relation& relation : world.player.relations) {
         if (relation.status == "Agree" && place++ == order.helpers) {

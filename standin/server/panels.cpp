@@ -33,9 +33,14 @@ void buyPanel(Call& call)
     Player& player = call.player;
     Object result{{"board_id", toJson(call.number("board_id"))},
                   {"panel_index", toJson(call.number("panel_index"))}};
-    for (const Panel& panel : player.panels) {
+    for (Panel& panel : player.panels) {
         if (panel.board_id == call.number("board_id")) {
             world.pay("cristal", std::atoi(panel.consume_cristal.c_str()));
+            const auto next = panel.panel_order.begin() + panel.panel_count; // the chosen one comes next
+            const auto chosen = std::find(next, panel.panel_order.end(), call.number("panel_index") + 1);
+            if (chosen != panel.panel_order.end()) {
+                std::iter_swap(next, chosen);
+            }
         }
     }
     if (player.raid.raid_id != 0 && call.number("user_raid_id") != 0) {

@@ -51,7 +51,7 @@ constexpr Words kWords[] = {
       "One house a day.", "The market is open!", "Mind the cats, please."},
      {"Come and visit!", "Happy to trade.", "Looking for friends.", "I always help back.",
       "I need red fragments.", "Purple ones to give away.", "Leave me a note!", "Here most evenings.",
-      "Beginners welcome.", "Good! for Good!", "Let's grow together.", "Have a look around."}},
+      "Beginners welcome.", "A like for a like.", "Let's grow together.", "Have a look around."}},
 };
 
 const Words& wordsOf(const Neighbour& other)

@@ -168,8 +168,9 @@ struct Order
     int order_mission_id = 0, flg_call = 0, flg_clear = 0;
     std::vector<Production> production_data;
     int helpers = 0; // friends who have followed the call
+    int64_t helped_at = 0;
 
-    STANDIN_FIELDS(order_mission_id, flg_call, flg_clear, production_data, helpers)
+    STANDIN_FIELDS(order_mission_id, flg_call, flg_clear, production_data, helpers, helped_at)
 };
 
 struct Orders

@@ -244,7 +244,7 @@ bool GameServer::start()
         return true;
     }
     impl.http = std::make_unique<httplib::Server>();
-    impl.http->set_keep_alive_max_count(1); // nothing lingers when the server is switched off
+    impl.http->set_keep_alive_max_count(1);             // nothing lingers when the server is switched off
     impl.http->set_socket_options([](socket_t socket) { // by default two games would share a port
         const int yes = 1;
         setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);

@@ -144,7 +144,7 @@ void welcome(World& world)
     present.present_title = "ようこそ";
     present.present_title_en = "Welcome";
     present.present_message = "町づくりをはじめたお祝いです。";
-    present.present_message_en = "A gift for the founding of your town.";
+    present.present_message_en = "A present to celebrate your new town.";
     present.present_start_at = world.date(world.now());
     world.player.admin_presents = {present};
 }

@@ -120,6 +120,12 @@ void answerTrade(Call& call)
         return;
     }
     Trade& trade = *it;
+    const bool answers = status == "confirm" || status == "fail";
+    if (answers == trade.sent || (answers && trade.trade_status != "offer") ||
+        ((status == "done" || status == "cancel") && trade.trade_status != "confirm")) {
+        call.error = kErrorOver;
+        return;
+    }
     if (status == "confirm") {
         if (!spend(call, trade.trade_type, call.number("item_id"), call.number("item_volume"))) {
             return;

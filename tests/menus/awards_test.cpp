@@ -66,7 +66,7 @@ TEST_F(Awards, EachRankIsCelebratedOnceAndListed)
     ASSERT_TRUE(awardMain::sharedInstance());
     std::ostringstream shown;
     game.tree(shown);
-    EXPECT_NE(shown.str().find("あなたは結晶師になりました。"), std::string::npos);
+    EXPECT_NE(shown.str().find("あなたはクリスタル職人になりました。"), std::string::npos);
     game.tap("Button_dialog_close");
     game.tap("Button_dialog_close");
     settle();

@@ -80,7 +80,7 @@ TEST_F(Profile, StaysOpenUntilItIsSaved)
         game.frames(10);
     }
     game.until([] { return connection::get_picoobjSize() == 0; });
-    EXPECT_EQ(mynetdata->nickname, "Hana");
+    EXPECT_EQ(shown_town.nickname, "Hana");
 }
 
 TEST_F(Profile, OnlyTheRefusedTextComesBack)

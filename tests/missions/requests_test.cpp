@@ -90,7 +90,7 @@ TEST_F(Requests, StartConditions)
     const auto place = std::find_if(master_mission.begin(), master_mission.end(),
                                     [](const auto& each) { return each->mission_id == kBread; });
     MASTER_MISSION& request = **place;
-    const int stands = build_objects.front()->object_id, people = mynetdata->population;
+    const int stands = build_objects.front()->object_id, people = shown_town.population;
     struct Case
     {
         int type;

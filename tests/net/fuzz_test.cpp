@@ -65,20 +65,20 @@ void ReplyFuzz::collect()
 
     c.user_resume(), c.item_use_stamina("FULL"), c.notification_get_check(), c.award_add(1, 1);
     c.satisfaction_update(10, "1=120#", "1=120#", 0), c.collect(0, 0, "item", 0, 0, "", "", "", 0);
-    c.user_build_object(0, 0, 0, 1, 0, {{50, 50, 0}}, true, 1, 71);
+    c.user_build_object(0, 0, 0, 1, 0, {{50, 50, 0}}, true, 1, 71, {});
     run();
-    c.exchange_object(71, 1), c.cityhall_upgrade(hall, 2), c.cityhall_direction(hall, 1);
+    c.exchange_object(71, 1, {}), c.cityhall_upgrade(hall, 2, {}), c.cityhall_direction(hall, 1);
     c.unlock_site_step(1), c.unlock_site_step_count(1, ""), c.unlock_site_step_call(1);
-    c.unlock_site_step_friend(1, id), c.unlock_site_step_crystal(1);
+    c.unlock_site_step_friend(1, id), c.unlock_site_step_crystal(1, {});
     run();
-    c.event_init(), c.event_count(), c.event_factory_info(1), c.event_character(1, "");
-    c.event_collect(1, 1, 1, 1, 1, 1), c.event_factory_upgrade("1"), c.event_result("");
+    c.event_init(), c.event_count(), c.event_factory_info(1), c.event_character(1, "", {});
+    c.event_collect(1, 1, 1, 1, 1, 1, {}), c.event_factory_upgrade("1", {}), c.event_result("");
     run();
     c.raid_start(1, 0), c.raid("1", "0"), c.raid_count(""), c.raid_call(), c.raid_help(id, "1", "1");
     c.raid_panel_open("1", "1", "1");
     run();
     c.order_mission_get(), c.order_mission_call("1"), c.friend_order_mission_coop(id, "1", "1");
-    c.order_mission_force_clear("1"), c.order_mission_clear("1");
+    c.order_mission_force_clear("1", {}), c.order_mission_clear("1");
     run();
     c.present_box(), c.admin_present_list(), c.exchange_cristal(1), c.cristal_prebuy(10);
     run();

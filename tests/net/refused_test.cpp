@@ -1,6 +1,8 @@
 #include "net_test.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"
+#include "records/player_records.h"
+#include "records/player_state.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
@@ -24,7 +26,7 @@ TEST_F(NetTest, ARefusedPlacementLeavesTheTownAndIsPaidBack)
     stand(kIdBuilt);
     stand(kIdBuilt);
     stand(kIdBuilt);
-    game_cont->user_build_object(0, 1, 0, 1, 0, {{1, 1, 0}, {2, 2, 0}}, true, 1, 3);
+    game_cont->user_build_object(0, 1, 0, 1, 0, {{1, 1, 0}, {2, 2, 0}}, true, 1, 3, {.coins = 60});
     turn();
     answer(error(205));
     EXPECT_EQ(build_objects.size(), 2u) << "the third belongs to the next request";
@@ -32,6 +34,49 @@ TEST_F(NetTest, ARefusedPlacementLeavesTheTownAndIsPaidBack)
     shopdata.clear();
     buildingImageDataMap.clear();
     buildingImageData.clear();
+}
+
+TEST_F(NetTest, ARefusalTurnsThePriceRound)
+{
+    item_objects.clear(); // another test leaves some
+    item_objects.push_back(std::make_unique<Item_Object>());
+    item_objects.back()->item_id = 105;
+    mynetdata->coin = 1000;
+    mynetdata->cristal = 10;
+    mynetdata->free_cristal = 2;
+    mynetdata->citymedal = 50;
+    mynetdata->stamina = 20;
+    const Price price{
+        .coins = 60, .crystals = 3, .recycle_points = -7, .stamina = 5, .item = 105, .items = -2};
+    ASSERT_EQ(shortOf(price), Short::Nothing);
+    take(price);
+    EXPECT_EQ(mynetdata->coin, 940);
+    EXPECT_EQ(searchItemVolume(105), 2);
+    game_cont->clean(1, price);
+    turn();
+    answer(error(205));
+    EXPECT_EQ(mynetdata->coin, 1000);
+    EXPECT_EQ(crystalAll(), 12);
+    EXPECT_EQ(mynetdata->citymedal, 50);
+    EXPECT_EQ(mynetdata->stamina, 20);
+    EXPECT_EQ(searchItemVolume(105), 0);
+    item_objects.clear();
+}
+
+TEST_F(NetTest, TheServersStaminaLeavesOutWhatStillWaits)
+{
+    const std::string stamina =
+        R"("user_stamina":{"user_stamina":20,"recovery_stamina_second":60,"recovery_stamina_second_next":60},)";
+    mynetdata->stamina = 20;
+    game_cont->clean(2, {});
+    take({.stamina = 5});
+    game_cont->clean(1, {.stamina = 5});
+    turn();
+    answer(reply("{}", stamina));
+    EXPECT_EQ(mynetdata->stamina, 15);
+    turn();
+    answer(error(205));
+    EXPECT_EQ(mynetdata->stamina, 20) << "not twice";
 }
 
 TEST_F(NetTest, ARefusedWordIsNotSentAgain)

@@ -52,7 +52,7 @@ TEST_F(ReplyTest, TheTownArrivesAsTheServerKeepsIt)
     EXPECT_EQ(mynetdata->coin, player.money);
     EXPECT_EQ(mynetdata->city_lv, player.city_lv);
     EXPECT_EQ(mynetdata->max_stamina, player.max_stamina);
-    EXPECT_EQ(mynetdata->my_disp_user_id, player.disp_user_id);
+    EXPECT_EQ(ownTown().disp_user_id, player.disp_user_id);
     EXPECT_EQ(searchItemVolume(101), m_world.itemVolume(101));
     EXPECT_EQ(area_check.size(), player.city_site.size());
     EXPECT_EQ(mynetdata->popup_check, 0);
@@ -188,7 +188,7 @@ TEST_F(ReplyTest, NewObjectsGetTheirIds)
     for (int i = 0; i < 2; ++i) {
         m_town->set_buildObject_init(kIdBuilt, 71, 50 + i, 50, 0, 1, 1);
     }
-    game_cont->user_build_object(0, 0, 0, 1, 0, {{50, 50, 0}, {51, 50, 0}}, true, 1, 71);
+    game_cont->user_build_object(0, 0, 0, 1, 0, {{50, 50, 0}, {51, 50, 0}}, true, 1, 71, {});
     run();
     const auto& buildings = m_world.player.cities.front().buildings;
     EXPECT_EQ(build_objects[before]->instance_id, buildings[buildings.size() - 2].instance_id);
@@ -209,7 +209,7 @@ TEST_F(ReplyTest, NewObjectsGetTheirIds)
 
     mydata->pending_storage_objects[0] = 13;
     mydata->pending_storage_objects[1] = 14;
-    game_cont->exchange_object(71, 3);
+    game_cont->exchange_object(71, 3, {});
     run();
     ASSERT_GE(strage_objects.size(), 2u);
     EXPECT_EQ(strage_objects[strage_objects.size() - 2]->object_id, 13);
@@ -432,7 +432,7 @@ TEST_F(ReplyTest, AScoutedCharacterFliesToTheEventBuilding)
         person->state = PEOPLE_EVENT_REPLY;
         person->screen_x = building.screen_x - c.dx;
         person->screen_y = building.screen_y - c.dy;
-        game_cont->event_character(1, "");
+        game_cont->event_character(1, "", {});
         run();
         EXPECT_EQ(person->state, PEOPLE_EVENT_FLY);
         EXPECT_DOUBLE_EQ(person->velocity_x, c.vx);
@@ -473,10 +473,10 @@ TEST_F(ReplyTest, AVisitKeepsTheOwnTown)
     Window* window = m_layer->add(engine::make<Window>());
     window->net.friend_visit(owner.disp_user_id);
     run();
-    EXPECT_EQ(my_build_objects.size(), own);
+    EXPECT_EQ(ownTown().objects.size(), own);
     EXPECT_EQ(build_objects.size(), owner.city.buildings.size() + 1);
-    EXPECT_EQ(mynetdata->nickname, owner.nickname);
-    EXPECT_EQ(mynetdata->my_nickname, m_world.player.nickname);
+    EXPECT_EQ(shown_town.nickname, owner.nickname);
+    EXPECT_EQ(ownTown().nickname, m_world.player.nickname);
     EXPECT_EQ(mynetdata->visit_city_lv, owner.city_lv);
     EXPECT_EQ(mynetdata->city_lv, m_world.player.city_lv);
     EXPECT_EQ(mynetdata->visit_friend.friend_request_status, "Agree");
@@ -488,13 +488,13 @@ TEST_F(ReplyTest, FriendsAreCounted)
     loadTown();
     Window* window = m_layer->add(engine::make<Window>());
     const int friends = m_world.friendCount();
-    EXPECT_EQ(mynetdata->my_friend_count, friends);
+    EXPECT_EQ(ownTown().friend_count, friends);
     window->net.friend_reply(m_world.neighbours[4].disp_user_id);
     run();
-    EXPECT_EQ(mynetdata->my_friend_count, friends + 1);
+    EXPECT_EQ(ownTown().friend_count, friends + 1);
     window->net.friend_list();
     run();
-    EXPECT_EQ(mynetdata->my_friend_count, m_world.friendCount());
+    EXPECT_EQ(ownTown().friend_count, m_world.friendCount());
     game_cont->friend_good(0, m_world.neighbours[0].disp_user_id);
     run();
     EXPECT_EQ(mynetdata->poke_count, 9);

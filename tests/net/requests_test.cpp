@@ -45,17 +45,19 @@ TEST_F(RequestTest, TheServerUnderstandsEveryRequest)
     const std::string id = "friend";
     const std::string date = "2016-12-06 12:00:00";
 
-    c.change_pass("a", "b"), c.user_resume(), c.user_get(), c.stamina_recovery(), c.item_use_stamina("FULL");
+    c.change_pass("a", "b"), c.user_resume(), c.user_get(), c.stamina_recovery({}),
+        c.item_use_stamina("FULL");
     c.tutorial_prize(1), c.notification_get_check(), c.notification_del({1, 2});
-    c.strage_in(1), c.strage_out(1, 0, 1, 1, 0, 3, 3, true), c.storage_lvup(1), c.strage_allin({1});
-    c.user_build_upgrade(1, 2), c.user_build_rebuild(1, 2), c.user_build_repair(1);
-    c.user_build_setclean(1, date), c.user_build_color(1, 2), c.user_build_sell({1}),
-        c.user_build_rpoint({1});
-    c.cityhall_upgrade(1, 2), c.cityhall_change(1, 0), c.cityhall_direction(1, 1);
-    c.central_storage_out(0, 1, 2, 2, 0), c.central_storage_in(1), c.bg_change(0, 0, 1),
-        c.acceleration(1, 1, 1);
+    c.strage_in(1, {}), c.strage_out(1, 0, 1, 1, 0, 3, 3, true, {}), c.storage_lvup(1, {}),
+        c.strage_allin({1}, {});
+    c.user_build_upgrade(1, 2, {}), c.user_build_rebuild(1, 2, {}), c.user_build_repair(1, {});
+    c.user_build_setclean(1, date), c.user_build_color(1, 2, {}), c.user_build_sell({1}, {}),
+        c.user_build_rpoint({1}, {});
+    c.cityhall_upgrade(1, 2, {}), c.cityhall_change(1, 0), c.cityhall_direction(1, 1);
+    c.central_storage_out(0, 1, 2, 2, 0, {}), c.central_storage_in(1), c.bg_change(0, 0, 1),
+        c.acceleration(1, 1, 1, {});
     c.satisfaction_update(10, "1=120#", "1=120#", 0);
-    c.user_build_object(0, 1, 0, 1, 0, {{30, 20, 0}}, true, 1, 1);
+    c.user_build_object(0, 1, 0, 1, 0, {{30, 20, 0}}, true, 1, 1, {});
     send();
     mynetdata->collect_sending = mynetdata->production_collect_sending = true;
     mynetdata->collect_list = mynetdata->production_collect_list = {picojson::value(picojson::object{})};
@@ -64,26 +66,28 @@ TEST_F(RequestTest, TheServerUnderstandsEveryRequest)
     std::vector<picojson::value> records;
     c.all_collectArray(&records, 1, 1, "coin", 0, 0, date, date, date, 0);
     c.all_productcollectArray(&records, 1, 1, "coin", 0, 0, date, date, date, 1, 1, 1, 0);
-    c.all_collect(&records), c.clean(1), c.clean_help(0, 0, 1, 1, date, id, "coin", 0, 0),
+    c.all_collect(&records, {}), c.clean(1, {}), c.clean_help(0, 0, 1, 1, date, id, "coin", 0, 0, {}),
         c.drop_item("item", 1, 1);
     c.production_exchange(0, 1, 1);
     send();
-    c.event_init(), c.event_count(), c.event_character(1, id), c.event_result(id), c.event_factory_info(1);
-    c.event_factory_upgrade("1"), c.event_factory_reset("1", "1", "1"), c.event_factory_savetime(1, 1);
-    c.event_collect(1, 1, 1, 1, 1, 1), c.unlock_site_step(1), c.unlock_site_step_crystal(1);
+    c.event_init(), c.event_count(), c.event_character(1, id, {}), c.event_result(id),
+        c.event_factory_info(1);
+    c.event_factory_upgrade("1", {}), c.event_factory_reset("1", "1", "1"),
+        c.event_factory_savetime(1, 1, {});
+    c.event_collect(1, 1, 1, 1, 1, 1, {}), c.unlock_site_step(1), c.unlock_site_step_crystal(1, {});
     c.unlock_site_step_friend(1, id), c.unlock_site_step_count(1, id), c.unlock_site_step_call(1);
     c.unlock_site_complete(1);
     send();
     c.raid_call(), c.raid_help(id, "1", "1"), c.raid("1", "1"), c.raid_start(1, 0), c.raid_count(id),
         c.raid_end();
     c.raid_panel_open("1", "1", "1"), c.mission_progress(1, 1, 0), c.order_mission_get();
-    c.order_mission_clear("1"), c.order_mission_force_clear("1"), c.order_mission_call("1");
+    c.order_mission_clear("1"), c.order_mission_force_clear("1", {}), c.order_mission_call("1");
     c.friend_order_mission_coop(id, "1", "1"), c.award_add(1, 1);
     send();
     c.friend_good(0, id), c.friend_get(id), c.game_friend_offer(id), c.game_friend_cancel(id);
     c.game_friend_refuse(id), c.game_friend_del(id), c.game_friend_reply(id), c.present_box();
-    c.present_unseal(0, 1), c.admin_present_list(), c.admin_present_unseal(1), c.exchange_item(1, 1);
-    c.exchange_object(1, 1), c.exchange_cristal(1), c.cristal_prebuy(1), c.cristal_buy("a", "b", 1);
+    c.present_unseal(0, 1), c.admin_present_list(), c.admin_present_unseal(1), c.exchange_item(1, 1, {});
+    c.exchange_object(1, 1, {}), c.exchange_cristal(1), c.cristal_prebuy(1), c.cristal_buy("a", "b", 1);
     c.profile_name("a"), c.profile_comment("b"), c.profile_image("", 1), c.profile_color("1");
     c.user_option(true, true, "jp", 0, 0, 1, 0);
     send();

@@ -38,7 +38,7 @@ TEST_F(NetTest, ARequestCarriesSessionPlayerAndIdUnderTheLastKey)
     mynetdata->aes_key = kKey;
     mynetdata->aes_iv = kIv;
     mynetdata->request_id = 41;
-    game_cont->clean_help(0, 0, 2, -5, "2016-12-01 09:00:00", "f/1", "item", 1, 1);
+    game_cont->clean_help(0, 0, 2, -5, "2016-12-01 09:00:00", "f/1", "item", 1, 1, {});
     turn();
     const engine::HttpRequest request = m_http->requests().at(0);
     EXPECT_EQ(request.url, "http://game/clean_help?request_id=41");
@@ -89,14 +89,14 @@ TEST_F(NetTest, ALoginNeverLeavesWithoutAKey)
 TEST_F(NetTest, NeedlessRequestsAreFoldedBeforeTheHeadGoesOut)
 {
     const auto place = [](int item, std::vector<BuildLocation> at) {
-        game_cont->user_build_object(0, 1, 0, 1, 0, at, true, 1, item);
+        game_cont->user_build_object(0, 1, 0, 1, 0, at, true, 1, item, {});
     };
     place(7, {});
     game_cont->award_add(5, 10);
     place(7, {{1, 2, 0}});
     place(9, {{5, 5, 0}});
     place(7, {{3, 4, 1}});
-    game_cont->clean(1);
+    game_cont->clean(1, {});
     place(7, {{8, 8, 0}});
     turn();
     EXPECT_EQ(queued(), "user_build_object2 award_clear user_build_object2 clean user_build_object2");
@@ -105,7 +105,7 @@ TEST_F(NetTest, NeedlessRequestsAreFoldedBeforeTheHeadGoesOut)
 
     connection::clearQueues();
     game_cont->notification_get_check();
-    game_cont->clean(1);
+    game_cont->clean(1, {});
     game_cont->notification_get_check();
     game_cont->notification_get_check();
     turn();
@@ -113,7 +113,7 @@ TEST_F(NetTest, NeedlessRequestsAreFoldedBeforeTheHeadGoesOut)
 
     connection::clearQueues();
     game_cont->award_add(5, 10);
-    game_cont->clean(1);
+    game_cont->clean(1, {});
     game_cont->award_add(5, 12);
     game_cont->award_add(6, 1);
     turn();
@@ -123,8 +123,8 @@ TEST_F(NetTest, NeedlessRequestsAreFoldedBeforeTheHeadGoesOut)
 
 TEST_F(NetTest, AGameRequestIsSentAgainUntilItIsAnswered)
 {
-    game_cont->clean(1);
-    game_cont->clean(2);
+    game_cont->clean(1, {});
+    game_cont->clean(2, {});
     turn();
     m_http->fail();
     m_http->fail();
@@ -151,15 +151,15 @@ TEST_F(NetTest, AGameRequestIsSentAgainUntilItIsAnswered)
     EXPECT_EQ(mynetdata->mst_version, 9);
 }
 
-TEST_F(NetTest, StaminaCountsOnlyWhenNothingElseWaits)
+TEST_F(NetTest, StaminaLeavesOutWhatStillWaits)
 {
     const std::string stamina =
         R"("user_stamina":{"user_stamina":33,"recovery_stamina_second":180,"recovery_stamina_second_next":60},)";
-    game_cont->clean(1);
-    game_cont->clean(2);
+    game_cont->clean(1, {});
+    game_cont->clean(2, {.stamina = 3});
     turn();
     answer(reply("{}", stamina));
-    EXPECT_EQ(mynetdata->stamina, 80);
+    EXPECT_EQ(mynetdata->stamina, 30);
     turn();
     answer(reply("{}", stamina));
     EXPECT_EQ(mynetdata->stamina, 33);
@@ -186,7 +186,7 @@ TEST_F(NetTest, UnreadableRepliesKeepTheRequest)
         reply("3"),
         reply(R"({"UserPanelData":3})"),
     };
-    game_cont->clean(1);
+    game_cont->clean(1, {});
     turn();
     for (const std::string& body : bodies) {
         m_http->answer(body);
@@ -225,7 +225,7 @@ TEST_F(NetTest, ErrorCodesDecideWhatBecomesOfTheRequest)
     for (const auto& c : cases) {
         SCOPED_TRACE(std::string(c.what) + " " + std::to_string(c.code));
         connection::clearQueues();
-        c.what == std::string("clean") ? game_cont->clean(1) : game_cont->user_get();
+        c.what == std::string("clean") ? game_cont->clean(1, {}) : game_cont->user_get();
         // The maintenance notice asks for a page besides.
         m_http->respond = [&](const engine::HttpRequest& request) {
             return request.method == engine::HttpRequest::Post ? m_http->json(error(c.code))
@@ -249,12 +249,12 @@ TEST_F(NetTest, ErrorCodesDecideWhatBecomesOfTheRequest)
 TEST_F(NetTest, OnlyOneRequestOfBothQueuesIsOnTheWire)
 {
     Window* window = m_layer->add(engine::make<Window>());
-    game_cont->clean(1);
+    game_cont->clean(1, {});
     turn();
     mynetdata->menu_state = CONNECT_END; // of some window before
     window->net.friend_list();
     window->net.gift_list();
-    game_cont->clean(2);
+    game_cont->clean(2, {});
     EXPECT_EQ(sent(), "clean");
     EXPECT_TRUE(window->net.is_visible_indicator());
     EXPECT_EQ(mynetdata->menu_state, CONNECT_IDLE);
@@ -349,12 +349,12 @@ TEST_F(NetTest, AFailedVisitBringsTheTownBack)
 TEST_F(NetTest, RepliesOfAPastSessionChangeNothing)
 {
     Window* window = m_layer->add(engine::make<Window>());
-    game_cont->clean(1);
+    game_cont->clean(1, {});
     turn();
     endSession();
     mynetdata = new MyNetData;
     window->net.friend_list();
-    game_cont->clean(2);
+    game_cont->clean(2, {});
     m_http->answer(reply());
     turn();
     EXPECT_EQ(mynetdata->request_id, 0);

@@ -24,7 +24,7 @@
 namespace {
 
 constexpr int kRounds = 8, kMoves = 150; // without PLAY_SECONDS
-constexpr int kLastMoves = 60;            // told when the town is stuck
+constexpr int kLastMoves = 60;           // told when the town is stuck
 
 long setting(const char* name, long otherwise)
 {

@@ -78,7 +78,7 @@ TEST_F(Friends, AVisitLeavesFromTheCard)
     open(friendDetailPopup::create(other, DETAIL_FRIEND, 0));
     EXPECT_TRUE(game.tap("Button_visit"));
     game.until([] { return gameScene::sharedGameScene()->isVisit() && mydata->frame_step > 110; });
-    EXPECT_EQ(mynetdata->nickname, other.nickname);
+    EXPECT_EQ(shown_town.nickname, other.nickname);
 }
 
 TEST_F(Friends, TheBackKeyTakesOneAtATime)

@@ -1,8 +1,8 @@
 #include "records_test.h"
 
 #include "records/build_object.h"
-#include "records/localized_string.h"
 #include "records/catalogue.h"
+#include "records/localized_string.h"
 #include "records/player_records.h"
 #include "records/player_state.h"
 #include "records/session.h"

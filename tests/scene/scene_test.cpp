@@ -235,7 +235,7 @@ TEST_F(Town, VisitsLeaveNothingBehind)
         EXPECT_TRUE(town().isVisit());
         EXPECT_FALSE(town().Button_Menu->visible());
         EXPECT_FALSE(town().child(TAG_LOADING));
-        EXPECT_EQ(my_build_objects.size(), objects);
+        EXPECT_EQ(ownTown().objects.size(), objects);
 
         startLoading(LOADING_HOME);
         game_cont->user_get();

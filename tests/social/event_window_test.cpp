@@ -98,7 +98,7 @@ TEST_F(EventWindow, GiftsOfTheEvent)
 TEST_F(EventWindow, WithdrawnTradeComesBackOnce)
 {
     constexpr int kRed = 1;
-    game_cont->event_collect(mynetdata->event_id, kRed, 1, 3, 0, 0);
+    game_cont->event_collect(mynetdata->event_id, kRed, 1, 3, 0, 0, {});
     settle();
     tap("Tab_gift");
     for (const char* button : {"btn_gift_mini", "more0", "more0", "choose0", "Button_dialog_ok_L"}) {

@@ -123,7 +123,7 @@ TEST_F(CitizensTest, VisitorsCrossTheMapOneByOne)
 {
     for (const auto& [population, last] : {std::pair{99999, 10011}, {100000, 10012}, {500000, 10015}}) {
         m_town->clear_people();
-        mynetdata->population = population;
+        shown_town.population = population;
         mydata->frame_step = 179;
         m_random = last - 10011;
         ++mydata->frame_step;

@@ -121,9 +121,8 @@ TEST_F(EffectsTest, ActionsEarnPointsForTheCityHall)
         action.cityhall_point = points;
     }
     for (const auto& [action, points] : {std::pair{3, 7}, {4, 0}, {-1, 0}, {-2, 2}, {-30, 30}}) {
-        mynetdata->cityhall_point = 100;
         m_town->setEffectCentralPoint(0, 0, 0, 0, action);
-        EXPECT_EQ(mynetdata->cityhall_point, 100 + points) << action;
+        EXPECT_EQ(cityhallPointsOf(action), points) << action;
     }
     EXPECT_EQ(running(effect_Objects_c, EFFECT_CITYHALL_TEXT), 3);
     EXPECT_EQ(running(effect_Objects_s, EFFECT_CITYHALL_FLIGHT), 3);

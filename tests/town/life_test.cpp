@@ -194,10 +194,10 @@ TEST_F(TownTest, CollectAllTakesEverythingInOneRequest)
         object->production_type = 1;
     }
     put(HOUSE, 0, 8).setTexture_coinIcon(ICON_BROKEN, true);
-    EXPECT_TRUE(m_town->get_all_item());
+    EXPECT_TRUE(m_town->get_all_item({}));
     EXPECT_EQ(mynetdata->coin_pending, 3 * 100 + 2 * 50);
     EXPECT_EQ(queued("all_collect"), 1);
-    EXPECT_FALSE(m_town->get_all_item());
+    EXPECT_FALSE(m_town->get_all_item({}));
 }
 
 TEST_F(TownTest, StaminaComesBackPointByPoint)

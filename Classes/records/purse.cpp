@@ -1,0 +1,84 @@
+#include "records/purse.h"
+
+#include "records/catalogue_lookups.h"
+#include "records/player_state.h"
+#include "records/session.h"
+
+#include <algorithm>
+#include <limits>
+
+namespace {
+template <class Purse> void lower(Purse& purse, std::int64_t by)
+{
+    purse = Purse(std::clamp<std::int64_t>(std::int64_t{purse} - by, 0, std::numeric_limits<Purse>::max()));
+}
+} // namespace
+
+Price& Price::operator+=(const Price& other)
+{
+    coins += other.coins;
+    crystals += other.crystals;
+    recycle_points += other.recycle_points;
+    cityhall_points += other.cityhall_points;
+    stamina += other.stamina;
+    item = other.item != 0 ? other.item : item;
+    items += other.items;
+    return *this;
+}
+
+Price Price::operator*(int times) const
+{
+    return {coins * times, crystals * times, recycle_points * times, cityhall_points * times, stamina * times,
+            item,          items * times};
+}
+
+Price priceIn(int currency, std::int64_t amount)
+{
+    switch (currency) {
+    case CURRENCY_COIN:
+        return {.coins = amount};
+    case CURRENCY_CRYSTAL:
+        return {.crystals = amount};
+    case CURRENCY_RECYCLE:
+        return {.recycle_points = amount};
+    default:
+        return {};
+    }
+}
+
+Short shortOf(const Price& price)
+{
+    const MyNetData& net = *mynetdata;
+    return price.coins > 0 && net.coin < price.coins                                 ? Short::Coins
+           : price.crystals > 0 && crystalAll() < price.crystals                     ? Short::Crystals
+           : price.recycle_points > 0 && net.citymedal < price.recycle_points        ? Short::RecyclePoints
+           : price.cityhall_points > 0 && net.cityhall_point < price.cityhall_points ? Short::CityhallPoints
+           : price.items > 0 && searchItemVolume(price.item) < price.items           ? Short::Items
+           : price.stamina > 0 && net.stamina < price.stamina                        ? Short::Stamina
+                                                                                     : Short::Nothing;
+}
+
+void take(const Price& price)
+{
+    MyNetData& net = *mynetdata;
+    net.coin -= price.coins;
+    if (net.coin < 0) { // the rest is still running up
+        net.coin_pending = int(std::max<std::int64_t>(net.coin_pending + net.coin, 0));
+        net.coin = 0;
+    }
+    if (price.crystals > 0) {
+        crystalSub(int(price.crystals));
+    } else {
+        lower(net.free_cristal, price.crystals);
+    }
+    lower(net.citymedal, price.recycle_points);
+    lower(net.cityhall_point, price.cityhall_points);
+    lower(net.stamina, price.stamina);
+    searchItemVolumeSub(price.item, price.items);
+}
+
+void giveBack(const Price& price)
+{
+    take({-price.coins, -price.crystals, -price.recycle_points, -price.cityhall_points, -price.stamina,
+          price.item, -price.items});
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "records/build_object.h"
+#include "records/mission_records.h"
+#include "records/people_object.h"
+
+#include <optional>
+#include <string>
+
+// A town: what stands in it, who lives there and whose it is. Made new, it is empty.
+struct Town
+{
+    SharedList<Build_Object> objects;
+    SharedList<People_Object> people;
+    SharedList<AREA_DATA> open_sites;
+    SharedList<MASTER_MISSION> sites;
+
+    std::string nickname, disp_user_id; // of its mayor
+    int friend_count = 0, max_friend_num = 200;
+    int population = 0;
+};
+
+extern Town shown_town;               // on show
+extern std::optional<Town> kept_town; // the player's own, while he is away
+
+Town& ownTown();  // the player's, wherever it is
+void visitTown(); // the shown one is kept, and an empty one takes its place
+void comeHome();
