@@ -15,6 +15,7 @@
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
+#include "scene/town_widgets.h"
 #include "scene/tutorial.h"
 
 #include <algorithm>
@@ -63,8 +64,8 @@ void pointOn(gameScene& town, gameDialog& dialog)
         point(90, engine::director().visibleSize().height - 80);
         break;
     case 5:
-        if (town.Button_design_end) {
-            point(town.Button_design_end->x(), town.Button_design_end->y() + 20);
+        if (town.widgets->Button_design_end) {
+            point(town.widgets->Button_design_end->x(), town.widgets->Button_design_end->y() + 20);
         }
         break;
     case 13:

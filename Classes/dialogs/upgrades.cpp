@@ -21,6 +21,7 @@
 #include "records/text.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
+#include "scene/town_widgets.h"
 #include "town/effect_pool.h"
 #include "widgets/layout_helpers.h"
 
@@ -294,8 +295,8 @@ int rebuildBuilding(gameDialog& dialog)
     town->checkMissionAction(ACTION_REBUILD, dialog.m_buildObjectID, 1);
     rememberUnlocked(dialog);
     town->checkbuild_factory_rebuild_clear();
-    if (town->Button_design_combine) {
-        town->Button_design_combine->setVisible(false);
+    if (town->widgets->Button_design_combine) {
+        town->widgets->Button_design_combine->setVisible(false);
     }
     return SE_DECIDE;
 }

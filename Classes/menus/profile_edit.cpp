@@ -12,6 +12,7 @@
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
+#include "scene/town_widgets.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/profile_images.h"
 
@@ -356,8 +357,8 @@ void gameProfile::nicknameSaved()
 {
     profile_name_state = 0;
     shown_town.nickname = ownTown().nickname = m_nameText->text();
-    if (gameScene* town = gameScene::sharedGameScene(); town && town->xxchild_Text_userLevel) {
-        town->xxchild_Text_userLevel->setText(shown_town.nickname);
+    if (gameScene* town = gameScene::sharedGameScene(); town && town->widgets->xxchild_Text_userLevel) {
+        town->widgets->xxchild_Text_userLevel->setText(shown_town.nickname);
     }
 }
 

@@ -5,6 +5,7 @@
 #include "records/raid_records.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/town_widgets.h"
 
 #include <algorithm>
 #include <cmath>
@@ -50,10 +51,10 @@ void gameScene::update_mission_button()
     const bool own = mynetdata->tutorial_num >= TUTORIAL_MAX && !isVisit();
     const auto& orders = mynetdata->user_order_mission;
     float x = 0;
-    if (Button_Event) {
-        x = std::trunc(Button_Event->x()) +
-            (Button_Event->visible() ? std::trunc(Button_Event->size().width) : 0);
+    if (widgets->Button_Event) {
+        x = std::trunc(widgets->Button_Event->x()) +
+            (widgets->Button_Event->visible() ? std::trunc(widgets->Button_Event->size().width) : 0);
     }
-    x = place(Button_Raid, x, own && raidsAreOn());
-    place(Button_Order, x, own && orders && orders->isOrderMissionEventEnable());
+    x = place(widgets->Button_Raid, x, own && raidsAreOn());
+    place(widgets->Button_Order, x, own && orders && orders->isOrderMissionEventEnable());
 }

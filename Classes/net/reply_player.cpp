@@ -21,6 +21,7 @@
 #include "records/shop_records.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/town_widgets.h"
 
 #include <algorithm>
 
@@ -148,8 +149,8 @@ void applyStatus(gameScene& town, const ReplyObject& reply, const ReplyObject& s
     if (town.isVisit()) {
         town.gameinit(2, 999);
     }
-    if (town.xxchild_Text_userLevel) {
-        town.xxchild_Text_userLevel->setText(shown_town.nickname);
+    if (town.widgets->xxchild_Text_userLevel) {
+        town.widgets->xxchild_Text_userLevel->setText(shown_town.nickname);
     }
     net.cristal_changed = 0;
 }

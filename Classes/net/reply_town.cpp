@@ -12,6 +12,7 @@
 #include "records/shop_records.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/town_widgets.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/profile_images.h"
 
@@ -180,15 +181,16 @@ void placeCityHall(gameScene& town)
 
 void showOwner(gameScene& town, const ReplyObject& status)
 {
+    TownWidgets& widgets = *town.widgets;
     // A "+" doesn't survive the way here.
     mynetdata->profile_image =
         status.has("profile_image") ? Replace(status.text("profile_image"), "###plus###", "+") : "";
-    if (town.profilePicture) {
-        showFace(*town.profilePicture, engine::Ref(engine::textures().load("res/profile/face_0.png")));
+    if (widgets.profilePicture) {
+        showFace(*widgets.profilePicture, engine::Ref(engine::textures().load("res/profile/face_0.png")));
     }
     town.updateProfileImage();
-    if (town.profilePicture) {
-        town.profilePicture->setAnchor(0.17f, 1.3f);
+    if (widgets.profilePicture) {
+        widgets.profilePicture->setAnchor(0.17f, 1.3f);
     }
 }
 

@@ -18,6 +18,7 @@
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
+#include "scene/town_widgets.h"
 #include "social/event_window.h"
 #include "social/friend_window.h"
 
@@ -62,8 +63,8 @@ void leaveShownTown(gameScene& town, bool visit_begins)
     }
     if (visit_begins) {
         mydata->friend_worker_sent = false;
-        if (town.electricityWarning) {
-            town.electricityWarning->setOpacity(0);
+        if (town.widgets->electricityWarning) {
+            town.widgets->electricityWarning->setOpacity(0);
         }
     }
     mydata->friend_worker_chance = !mydata->friend_worker_sent;
@@ -84,6 +85,7 @@ void leaveShownTown(gameScene& town, bool visit_begins)
 
 void readOwner(gameScene& town, const ReplyObject& status, bool visit_begins)
 {
+    TownWidgets& widgets = *town.widgets;
     MyNetData& net = *mynetdata;
     const int map = status.number("map_id");
     if (!net.visit_reply_flag) {
@@ -93,11 +95,11 @@ void readOwner(gameScene& town, const ReplyObject& status, bool visit_begins)
     shown_town.nickname = net.visit_friend.nickname = status.text("nickname");
     shown_town.disp_user_id = net.visit_friend.disp_user_id = status.text("disp_user_id");
     net.profile_comment = status.text("profile_comment_long");
-    if (town.xxchild_Text_userLevel) {
-        town.xxchild_Text_userLevel->setText(shown_town.nickname);
+    if (widgets.xxchild_Text_userLevel) {
+        widgets.xxchild_Text_userLevel->setText(shown_town.nickname);
     }
-    if (town.visit_maeesage) {
-        town.visit_maeesage->setText(net.profile_comment);
+    if (widgets.visit_maeesage) {
+        widgets.visit_maeesage->setText(net.profile_comment);
     }
     shown_town.friend_count = status.number("friend_count");
     net.visit_bbs_friend_only = status.number("flg_bbs_write_friend_only");

@@ -1,5 +1,7 @@
 #include "engine/actions.h"
 #include "scene/game_scene.h"
+#include "scene/steps.h"
+#include "scene/town_widgets.h"
 
 #include <algorithm>
 
@@ -32,7 +34,7 @@ engine::Ref<engine::Action> pulse()
 
 } // namespace
 
-void gameScene::showMark(engine::Node* button, bool shown)
+void showMark(engine::Node* button, bool shown)
 {
     if (engine::Node* mark = markOf(button)) {
         mark->setVisible(shown);
@@ -40,62 +42,65 @@ void gameScene::showMark(engine::Node* button, bool shown)
 }
 
 // A closed panel's button carries the marks of those inside.
-void gameScene::showPanelMarks()
+void showPanelMarks(gameScene& town)
 {
-    showMark(Button_Social, !socialOpen && marked({Button_Friend, Button_Message}));
-    showMark(Button_Menu, !menuOpen && marked({Button_Strage, Button_Present, Button_News, Button_Build}));
+    TownWidgets& widgets = *town.widgets;
+    showMark(widgets.Button_Social,
+             !town.socialOpen && marked({widgets.Button_Friend, widgets.Button_Message}));
+    showMark(widgets.Button_Menu, !town.menuOpen && marked({widgets.Button_Strage, widgets.Button_Present,
+                                                            widgets.Button_News, widgets.Button_Build}));
 }
 
 void gameScene::present_count_change(int count)
 {
-    showMark(Button_Present, count > 0);
+    showMark(widgets->Button_Present, count > 0);
 }
 
 void gameScene::news_count_change(int count)
 {
-    showMark(Button_News, count > 0);
+    showMark(widgets->Button_News, count > 0);
 }
 
 void gameScene::friend_count_change(int count)
 {
-    showMark(Button_Friend, count > 0);
+    showMark(widgets->Button_Friend, count > 0);
 }
 
 void gameScene::message_count_change(int count)
 {
-    showMark(Button_Message, count > 0);
+    showMark(widgets->Button_Message, count > 0);
 }
 
 void gameScene::mission_count_change(int count)
 {
-    showMark(Button_Mission, count > 0);
+    showMark(widgets->Button_Mission, count > 0);
 }
 
 void gameScene::event_count_change(int count)
 {
-    showMark(Button_Event, count > 0);
+    showMark(widgets->Button_Event, count > 0);
 }
 
 void gameScene::storage_count_change(int count)
 {
-    showMark(Button_Strage, count > 0);
+    showMark(widgets->Button_Strage, count > 0);
 }
 
 void gameScene::land_count_change(int count)
 {
-    showMark(Button_Land, count > 0);
+    showMark(widgets->Button_Land, count > 0);
 }
 
 void gameScene::mission_raid_count_change(int count)
 {
-    if (engine::Node* mark = markOf(Button_Raid); mark && count > 0) {
+    if (engine::Node* mark = markOf(widgets->Button_Raid); mark && count > 0) {
         mark->stopActions();
         mark->run(pulse());
     }
-    showMark(Button_Raid, count > 0);
+    showMark(widgets->Button_Raid, count > 0);
 }
 
 bool gameScene::get_event_count_change() const
 {
-    return marked({Button_Event});
+    return marked({widgets->Button_Event});
 }

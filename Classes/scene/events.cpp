@@ -85,103 +85,23 @@ std::string framePicture(int width)
     return "res/road/road_frame_" + side + "x" + side + ".png";
 }
 
-} // namespace
-
-void gameScene::update_event()
-{
-    if (!isFreeOf(BLOCK_LESSON | BLOCK_SWIPE | BLOCK_DIALOG)) {
-        return;
-    }
-    if (event_banner) {
-        event_banner->setVisible(false);
-    }
-    for (std::size_t i = 0; i < event_data.size(); ++i) {
-        advanceEvent(int(i));
-    }
-}
-
-void gameScene::advanceEvent(int index)
-{
-    EVENT_DATA& event = *event_data[std::size_t(index)];
-    const bool running = check_difftime(event.event_start_time, event.event_end_time) >= 0;
-    switch (event.event_state) {
-    case EVENT_WAITING:
-        if (running) {
-            game_cont->event_init();
-            event.event_state = EVENT_ASKED;
-        } else if (sub_time(event.event_start_time) >= 0) {
-            mynetdata->last_ended_event_id = std::max(mynetdata->last_ended_event_id, event.event_id);
-        }
-        break;
-    case EVENT_KNOWN:
-        game_cont->event_factory_info(event.event_id);
-        event.event_state = EVENT_FACTORY_ASKED;
-        break;
-    case EVENT_FACTORY_KNOWN:
-        mynetdata->event_tap_state = 0;
-        if (isVisit()) {
-            event.event_state = EVENT_READY;
-        } else {
-            game_cont->event_count();
-            event.event_state = EVENT_COUNT_ASKED;
-        }
-        break;
-    case EVENT_READY:
-        if (mydata->scene_mode == SCENE_PLAY) {
-            event.event_state = EVENT_RUNNING;
-            event_no = index;
-            startEvent(event);
-            if (!isVisit()) { // a step may have been reached just before the last end
-                game_cont->event_collect(event.event_id, 1, 0, 0, 0, 0, {});
-            }
-        }
-        break;
-    case EVENT_RUNNING:
-        if (running) {
-            runEvent();
-        } else {
-            endEvent(event);
-        }
-        break;
-    default: // an answer is on its way
-        break;
-    }
-}
-
-void gameScene::startEvent(const EVENT_DATA& event)
-{
-    const bool visit = isVisit();
-    if (visit && mynetdata->event_id < 0) { // the friend takes no part
-        return;
-    }
-    mynetdata->event_id = event.event_id;
-    engine::audio().playMusic("Sound/bgm_main_2.mp3");
-    placeEventObject();
-    placeEventFactory();
-    setAllFieldGrid(false, false, 0);
-    if (!visit && event.event_id != mynetdata->event_help_kakunin) {
-        event_count_change(1);
-    }
-    addEventBanner();
-}
-
 // The building grows with its level; after the last one the first look serves.
-void gameScene::placeEventObject()
+void placeEventObject(gameScene& town)
 {
-    const int level = isVisit() ? mynetdata->visit_event_level : mynetdata->event_level;
+    const int level = town.isVisit() ? mynetdata->visit_event_level : mynetdata->event_level;
     const Cell place = placeOf("event_object");
     for (const auto& row : mevent_object_grade) {
         const bool fits = row->event_object_lv == level;
         if (row->event_id == mynetdata->event_id && (fits || level == kHighestGrade)) {
             mynetdata->event_object = row->event_object_id;
-            set_buildObject_init(kIdClientMade, row->event_object_id, place.x, place.y, 0,
-                                 fits ? std::min(level, kHighestLook) : kHighestGrade, 1);
+            town.set_buildObject_init(kIdClientMade, row->event_object_id, place.x, place.y, 0,
+                                      fits ? std::min(level, kHighestLook) : kHighestGrade, 1);
             return;
         }
     }
 }
 
-void gameScene::placeEventFactory()
+void placeEventFactory(gameScene& town)
 {
     const int level = mynetdata->factory_level;
     const auto grade =
@@ -195,7 +115,7 @@ void gameScene::placeEventFactory()
     const auto places = placesOfParts();
     for (std::size_t slot = 0; slot < kParts; ++slot) {
         Build_Object& part =
-            set_buildObject_init(kIdClientMade, object_id, places[slot].x, places[slot].y, 0, level, 1);
+            town.set_buildObject_init(kIdClientMade, object_id, places[slot].x, places[slot].y, 0, level, 1);
         part.production_type = mynetdata->factory_production_type[slot];
         part.event_factory_no = mynetdata->factory_info_a[slot];
         part.work_frames +=
@@ -203,46 +123,44 @@ void gameScene::placeEventFactory()
     }
 }
 
-void gameScene::addEventBanner()
+void addEventBanner(gameScene& town)
 {
-    if (event_banner) {
+    if (town.event_banner) {
         return;
     }
-    event_banner = fieldLayer->add(engine::make<engine::Sprite>(), kBannerZ, TAG_EVENT_BANNER);
-    event_banner->setAnchor(0.5f, 0.25f);
-    event_banner->setOpacity(0);
-    event_banner->setAdditive(true);
-    event_banner->setPosition(fieldPointOf(placeOf("event_effect", placeOf("event_object"))) +
-                              engine::Vec2{kFieldOffset, kFieldOffset});
-    event_banner_frame = 0;
+    town.event_banner = town.fieldLayer->add(engine::make<engine::Sprite>(), kBannerZ, TAG_EVENT_BANNER);
+    town.event_banner->setAnchor(0.5f, 0.25f);
+    town.event_banner->setOpacity(0);
+    town.event_banner->setAdditive(true);
+    town.event_banner->setPosition(fieldPointOf(placeOf("event_effect", placeOf("event_object"))) +
+                                   engine::Vec2{kFieldOffset, kFieldOffset});
+    town.event_banner_frame = 0;
 }
 
-void gameScene::runEvent()
+void startEvent(gameScene& town, const EVENT_DATA& event)
 {
-    if (mynetdata->event_id >= 1 && event_banner) {
-        bannerFrames().show(*event_banner, event_banner_frame / 2);
-        event_banner->setScale(2);
-        event_banner->setVisible(true);
-        event_banner->setOpacity(kBannerOpacity);
-        ++event_banner_frame;
+    const bool visit = town.isVisit();
+    if (visit && mynetdata->event_id < 0) { // the friend takes no part
+        return;
     }
-    if (mynetdata->event_chara_state == EVENT_CHARA_UPGRADE) {
-        if (mynetdata->event_update_value >= 1) {
-            showFactoryUpgrade();
-        }
-        mynetdata->event_chara_state = 0;
-        mynetdata->event_update_value = 0;
-        mynetdata->scout_target_friend = 0;
+    mynetdata->event_id = event.event_id;
+    engine::audio().playMusic("Sound/bgm_main_2.mp3");
+    placeEventObject(town);
+    placeEventFactory(town);
+    town.setAllFieldGrid(false, false, 0);
+    if (!visit && event.event_id != mynetdata->event_help_kakunin) {
+        town.event_count_change(1);
     }
+    addEventBanner(town);
 }
 
-void gameScene::showFactoryUpgrade()
+void showFactoryUpgrade(gameScene& town)
 {
     game_cont->event_factory_info(mynetdata->event_id);
     int slot = 1;
     for (const auto& object : build_objects) {
         if (mynetdata->scout_target_friend == 0 && object->event_factory_no >= 1) {
-            setEffectSingle(kUpgradeEffect, object->grid_x, object->grid_y, 0, 20, object->grid_w);
+            town.setEffectSingle(kUpgradeEffect, object->grid_x, object->grid_y, 0, 20, object->grid_w);
             slot = object->production_type - 1;
         }
     }
@@ -250,8 +168,103 @@ void gameScene::showFactoryUpgrade()
     dialog->buildObjectID(mynetdata->factory_object_id);
     dialog->set_upgrade(mynetdata->factory_level - 1);
     dialog->set_production(slot);
-    dialog->showOn(this, Z_QUESTION);
-    setEventFactoryLevel(mynetdata->factory_level);
+    dialog->showOn(&town, Z_QUESTION);
+    town.setEventFactoryLevel(mynetdata->factory_level);
+}
+
+void runEvent(gameScene& town)
+{
+    if (mynetdata->event_id >= 1 && town.event_banner) {
+        bannerFrames().show(*town.event_banner, town.event_banner_frame / 2);
+        town.event_banner->setScale(2);
+        town.event_banner->setVisible(true);
+        town.event_banner->setOpacity(kBannerOpacity);
+        ++town.event_banner_frame;
+    }
+    if (mynetdata->event_chara_state == EVENT_CHARA_UPGRADE) {
+        if (mynetdata->event_update_value >= 1) {
+            showFactoryUpgrade(town);
+        }
+        mynetdata->event_chara_state = 0;
+        mynetdata->event_update_value = 0;
+        mynetdata->scout_target_friend = 0;
+    }
+}
+
+void endEvent(gameScene& town, EVENT_DATA& event)
+{
+    mynetdata->event_id = 0;
+    event.event_state = EVENT_WAITING;
+    engine::audio().playMusic("Sound/bgm_main.mp3");
+    for (std::size_t i = build_objects.size(); i-- > 0;) {
+        const int object_id = build_objects[i]->object_id;
+        if (object_id == mynetdata->event_object || object_id == mynetdata->factory_object_id) {
+            town.takeObjectOut(i);
+        }
+    }
+}
+
+void advanceEvent(gameScene& town, int index)
+{
+    EVENT_DATA& event = *event_data[std::size_t(index)];
+    const bool running = gameScene::check_difftime(event.event_start_time, event.event_end_time) >= 0;
+    switch (event.event_state) {
+    case EVENT_WAITING:
+        if (running) {
+            game_cont->event_init();
+            event.event_state = EVENT_ASKED;
+        } else if (gameScene::sub_time(event.event_start_time) >= 0) {
+            mynetdata->last_ended_event_id = std::max(mynetdata->last_ended_event_id, event.event_id);
+        }
+        break;
+    case EVENT_KNOWN:
+        game_cont->event_factory_info(event.event_id);
+        event.event_state = EVENT_FACTORY_ASKED;
+        break;
+    case EVENT_FACTORY_KNOWN:
+        mynetdata->event_tap_state = 0;
+        if (town.isVisit()) {
+            event.event_state = EVENT_READY;
+        } else {
+            game_cont->event_count();
+            event.event_state = EVENT_COUNT_ASKED;
+        }
+        break;
+    case EVENT_READY:
+        if (mydata->scene_mode == SCENE_PLAY) {
+            event.event_state = EVENT_RUNNING;
+            event_no = index;
+            startEvent(town, event);
+            if (!town.isVisit()) { // a step may have been reached just before the last end
+                game_cont->event_collect(event.event_id, 1, 0, 0, 0, 0, {});
+            }
+        }
+        break;
+    case EVENT_RUNNING:
+        if (running) {
+            runEvent(town);
+        } else {
+            endEvent(town, event);
+        }
+        break;
+    default: // an answer is on its way
+        break;
+    }
+}
+
+} // namespace
+
+void gameScene::update_event()
+{
+    if (!isFreeOf(BLOCK_LESSON | BLOCK_SWIPE | BLOCK_DIALOG)) {
+        return;
+    }
+    if (event_banner) {
+        event_banner->setVisible(false);
+    }
+    for (std::size_t i = 0; i < event_data.size(); ++i) {
+        advanceEvent(*this, int(i));
+    }
 }
 
 void gameScene::setEventFactoryLevel(int level)
@@ -262,19 +275,6 @@ void gameScene::setEventFactoryLevel(int level)
             const bool frame =
                 mydata->grid_visible && object->build_type != BUILD_ROAD && object->build_type != BUILD_OTHER;
             object->setTexture(frame ? framePicture(object->grid_w) : pictureOf(*object));
-        }
-    }
-}
-
-void gameScene::endEvent(EVENT_DATA& event)
-{
-    mynetdata->event_id = 0;
-    event.event_state = EVENT_WAITING;
-    engine::audio().playMusic("Sound/bgm_main.mp3");
-    for (std::size_t i = build_objects.size(); i-- > 0;) {
-        const int object_id = build_objects[i]->object_id;
-        if (object_id == mynetdata->event_object || object_id == mynetdata->factory_object_id) {
-            takeObjectOut(i);
         }
     }
 }

@@ -9,6 +9,7 @@
 #include "records/mission_records.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/steps.h"
 #include "scene/touch_gate.h"
 
 // The ground, its markers, the tiles of the map and the pools of effects.
@@ -101,7 +102,7 @@ bool keyObjectsStand()
 
 } // namespace
 
-void gameScene::addFieldDecorations()
+void addFieldDecorations(gameScene& town)
 {
     for (const Decoration& decoration : kDecorations) {
         auto sprite = engine::make<engine::Sprite>(decoration.picture);
@@ -112,32 +113,32 @@ void gameScene::addFieldDecorations()
         if (decoration.bounces) {
             sprite->run(bounce());
         }
-        fieldLayer->add(sprite, decoration.z, decoration.tag);
+        town.fieldLayer->add(sprite, decoration.z, decoration.tag);
     }
-    tutorialArrow =
-        add(engine::make<engine::Sprite>("res/mainmenu/tutorial_arrow.png"), Z_ARROW, TAG_TUTORIAL_ARROW);
-    tutorialArrow->setAnchor(0.47f, 0);
-    tutorialArrow->setVisible(false);
-    tutorialArrow->run(bounce());
+    town.tutorialArrow = town.add(engine::make<engine::Sprite>("res/mainmenu/tutorial_arrow.png"), Z_ARROW,
+                                  TAG_TUTORIAL_ARROW);
+    town.tutorialArrow->setAnchor(0.47f, 0);
+    town.tutorialArrow->setVisible(false);
+    town.tutorialArrow->run(bounce());
 }
 
-void gameScene::addEffectPools()
+void addEffectPools(gameScene& town)
 {
     for (const char* sound : {"Sound/se_build2.mp3", "Sound/se_cancel.mp3", "Sound/se_decide1.mp3"}) {
         engine::audio().preload(sound);
     }
-    fillPool(effect_Objects, kEffects, *fieldLayer, kEffectZ, false);
-    fillPool(effect_Objects_c, kEffects, *fieldLayer, kEffectZ, true);
-    fillPool(effect_Objects2, kEffects, *fieldLayer, kEffectZ, false);
-    fillPool(effect_Objects_stamina_recover, kEffects, *fieldLayer, kEffectZ, true);
-    fillPool(effect_Objects_s, kScreenEffects, *this, kScreenEffectZ, false);
+    fillPool(effect_Objects, kEffects, *town.fieldLayer, kEffectZ, false);
+    fillPool(effect_Objects_c, kEffects, *town.fieldLayer, kEffectZ, true);
+    fillPool(effect_Objects2, kEffects, *town.fieldLayer, kEffectZ, false);
+    fillPool(effect_Objects_stamina_recover, kEffects, *town.fieldLayer, kEffectZ, true);
+    fillPool(effect_Objects_s, kScreenEffects, town, kScreenEffectZ, false);
     effect_Objects_croud.clear();
     for (int i = 0; i < kClouds; ++i) {
-        addCloud(*fieldLayer);
+        addCloud(*town.fieldLayer);
     }
 }
 
-void gameScene::addMapTiles()
+void addMapTiles(gameScene& town)
 {
     view_grid_obj.fill({});
     for (const picojson::value& row : masterRows("master_map_grid")) {
@@ -155,9 +156,9 @@ void gameScene::addMapTiles()
             std::make_shared<Build_Object>(0, 0, x, y, x, y, 1, 1, kGhostTag, BUILD_TILE, 0, area, site));
         tile->sprite->setOpacity(kTileOpacity);
         tile->sprite->setVisible(false);
-        fieldLayer->add(tile->sprite, kTileZ, TAG_TILE);
+        town.fieldLayer->add(tile->sprite, kTileZ, TAG_TILE);
     }
-    overlay_synced = false;
+    town.overlay_synced = false;
 }
 
 void gameScene::setGridAreaSiteCheck()
@@ -171,7 +172,7 @@ void gameScene::setGridAreaSiteCheck()
 }
 
 // The buildings under construction whose sites open the land. Those of other maps wait off the field.
-void gameScene::placeKeyObjects()
+void placeKeyObjects(gameScene& town)
 {
     if (!keyObjectsStand()) {
         for (const picojson::value& row : masterRows("master_key_object")) {
@@ -179,12 +180,12 @@ void gameScene::placeKeyObjects()
             const Cell place = baseMapOf(site) == mynetdata->map_id
                                    ? Cell{columnInt(row, "x"), columnInt(row, "y")}
                                    : kOffTheField;
-            set_buildObject_init(kIdClientMade, columnInt(row, "object_id"), place.x, place.y,
-                                 columnInt(row, "direction"), 1, 1)
+            town.set_buildObject_init(kIdClientMade, columnInt(row, "object_id"), place.x, place.y,
+                                      columnInt(row, "direction"), 1, 1)
                 .site_mission_id = site;
         }
     }
-    checkAreaBuildIn();
+    town.checkAreaBuildIn();
 }
 
 void gameScene::changeBG(int id)

@@ -14,7 +14,9 @@
 #include "records/text.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
+#include "scene/steps.h"
 #include "scene/touch_gate.h"
+#include "scene/town_widgets.h"
 
 #include <algorithm>
 #include <utility>
@@ -56,69 +58,53 @@ void runUpCoins()
     }
 }
 
-} // namespace
-
-// One frame of the town. Its timers count frames, whatever time they take.
-void gameScene::update(float)
+// Without a new land the option button takes the place of the land button.
+void placeLandButton(gameScene& town)
 {
-    pollPurchase();
-    countLocks();
-    advanceClock();
-    mydata->back_key_latch = false;
-    if (mydata->frame_step > kLastLoadingStep && masterDataChanged()) {
+    TownWidgets& widgets = *town.widgets;
+    if (!widgets.Button_Land || !widgets.Button_Option) {
         return;
     }
-    checkAbsence();
-    if (mydata->frame_step <= kLastLoadingStep) {
-        loadingFrame();
-    }
-    if (mydata->frame_step > kLastLoadingStep) {
-        sendRequests();
-    }
-    placeCamera();
-    showMode();
-    animateBuildings();
-    placeTools();
-    if (mydata->frame_step == kFirstTownStep) {
-        game_cont->admin_present_list_check();
-    }
-    if (mydata->frame_step > kLastLoadingStep) {
-        runTown();
-    }
-    if (mynetdata->tutorial_num > 16 && !isVisit()) {
-        showNotices();
+    const bool newLand =
+        std::any_of(area_check.begin(), area_check.end(), [](const auto& open) { return open->map_id > 0; });
+    widgets.Button_Land->setVisible(newLand);
+    if (newLand) {
+        widgets.Button_Option->setPosition(widgets.optionButtonHome.x, widgets.Button_Option->y());
+    } else {
+        widgets.Button_Option->setPosition(widgets.Button_Land->x() - 10 * g_windowWidhRate,
+                                           widgets.Button_Land->y());
     }
 }
 
-void gameScene::runTown()
+void runTown(gameScene& town)
 {
-    check_building_data();
-    update_stamina();
+    town.check_building_data();
+    town.update_stamina();
     ++mydata->frame_step;
-    update_mission();
-    update_order();
-    update_order_progress_view();
-    update_event();
-    update_award();
-    setAllHarvestResult();
-    button_move();
-    checkSendMissionAction(false);
-    if (!isVisit()) {
-        placeLandButton();
+    town.update_mission();
+    town.update_order();
+    town.update_order_progress_view();
+    town.update_event();
+    town.update_award();
+    town.setAllHarvestResult();
+    town.button_move();
+    town.checkSendMissionAction(false);
+    if (!town.isVisit()) {
+        placeLandButton(town);
         runUpCoins();
     }
-    checkLongPress();
-    finishCombining();
+    checkLongPress(town);
+    finishCombining(town);
 }
 
-void gameScene::countLocks()
+void countLocks()
 {
     countDownTapLocks();
     countDown(mynetdata->touch_count);
 }
 
 // A second a step, also after a longer gap: the next reply sets it right.
-void gameScene::advanceClock()
+void advanceClock()
 {
     if (mynetdata->server_time_clock != now()) {
         ++mynetdata->server_time;
@@ -126,49 +112,34 @@ void gameScene::advanceClock()
     }
 }
 
-void gameScene::returnToTitle(const char* key, const char* message)
+void returnToTitle(gameScene& town, const char* key, const char* message)
 {
-    removeIndicator();
-    showNotice(this, Z_LAST_NOTICE,
+    town.removeIndicator();
+    showNotice(&town, Z_LAST_NOTICE,
                {.kind = DIALOG_BACK_TO_TITLE,
                 .title = localText("ls01069", "タイトル画面へ戻ります"),
                 .message = localText(key, message)});
-    unscheduleUpdate();
+    town.unscheduleUpdate();
     mydata->title_return_pending = 1;
 }
 
-bool gameScene::masterDataChanged()
+bool masterDataChanged(gameScene& town)
 {
     if (mynetdata->mst_version != mynetdata->mst_version_login && connection::get_picoobjSize() == 0) {
-        returnToTitle("ls01139", "アプリの情報が更新されました。\nタイトル画面へ戻ります。");
+        returnToTitle(town, "ls01139", "アプリの情報が更新されました。\nタイトル画面へ戻ります。");
         return true;
     }
     if (mydata->frame_step % kNewsInterval == kNewsPhase &&
         (mynetdata->news_version < mynetdata->news || mynetdata->issue_version < mynetdata->issue)) {
-        news_count_change(1);
+        town.news_count_change(1);
     }
     return false;
 }
 
-void gameScene::checkAbsence()
-{
-    const int away = now() - mynetdata->event_check_time;
-    static bool long_away = false;
-    long_away = mydata->frame_step > kAwake && (long_away || away > kIdleSeconds);
-    const bool idle = !isDialogOpen() && mydata->frame_step > kAwake &&
-                      (std::exchange(long_away, false) || now() - mynetdata->last_reply_time >= kIdleSeconds);
-    if (idle && !mydata->text_input_active) {
-        returnToTitle("ls01070", "長時間ゲームに接続されていません。\nタイトル画面に戻ります。");
-    } else if (away > kAbsentSeconds && mydata->frame_step > kLastLoadingStep) {
-        catchUp(away);
-    }
-    mynetdata->event_check_time = now();
-}
-
 // The buildings have worked on while the game slept.
-void gameScene::catchUp(int seconds)
+void catchUp(gameScene& town, int seconds)
 {
-    if (mynetdata->tutorial_num < TUTORIAL_MAX || isVisit()) {
+    if (mynetdata->tutorial_num < TUTORIAL_MAX || town.isVisit()) {
         return;
     }
     constexpr std::int64_t limit = 1 << 30;
@@ -180,7 +151,22 @@ void gameScene::catchUp(int seconds)
     game_cont->user_resume();
 }
 
-void gameScene::sendRequests()
+void checkAbsence(gameScene& town)
+{
+    const int away = now() - mynetdata->event_check_time;
+    static bool long_away = false;
+    long_away = mydata->frame_step > kAwake && (long_away || away > kIdleSeconds);
+    const bool idle = !isDialogOpen() && mydata->frame_step > kAwake &&
+                      (std::exchange(long_away, false) || now() - mynetdata->last_reply_time >= kIdleSeconds);
+    if (idle && !mydata->text_input_active) {
+        returnToTitle(town, "ls01070", "長時間ゲームに接続されていません。\nタイトル画面に戻ります。");
+    } else if (away > kAbsentSeconds && mydata->frame_step > kLastLoadingStep) {
+        catchUp(town, away);
+    }
+    mynetdata->event_check_time = now();
+}
+
+void sendRequests()
 {
     if (mynetdata->periodic_check_due) {
         game_cont->notification_get_check();
@@ -189,59 +175,77 @@ void gameScene::sendRequests()
     game_cont->game_update();
 }
 
-void gameScene::placeCamera()
+void placeCamera(gameScene& town)
 {
-    if (removeChildLayerPending) {
-        removeChildLayer();
+    if (town.removeChildLayerPending) {
+        town.removeChildLayer();
     }
-    view_update();
-    fieldLayer->setScale(mydata->zoom);
+    town.view_update();
+    town.fieldLayer->setScale(mydata->zoom);
     limitCamera();
     const engine::Vec2 anchor = view_anc(mydata->camera_x, mydata->camera_y);
-    fieldLayer->setAnchor(anchor.x, anchor.y);
-    view_update_tutorial();
-}
-
-void gameScene::placeToolsAt(const Build_Object& object)
-{
-    const engine::Vec2 point = fieldPointOf({object.grid_x, object.grid_y});
-    setButtonPos_All(int(point.x), int(point.y));
-    text_road_build_up_set(int(point.x), int(point.y), object.grid_x, object.grid_y, object.grid_w, true,
-                           object.object_id);
+    town.fieldLayer->setAnchor(anchor.x, anchor.y);
+    town.view_update_tutorial();
 }
 
 // The design tools stay beside what they work on.
-void gameScene::placeTools()
+void placeTools(gameScene& town)
 {
     const int mode = mydata->scene_mode;
     const bool placing = (mode == SCENE_BUILD_PLACE && mydata->place_kind == PLACE_OBJECT) ||
                          mode == SCENE_STORAGE_PLACE || mode == SCENE_STOCK_PLACE;
     const std::size_t index = std::size_t(mydata->list_index);
     if (placing && !building_objects.empty()) {
-        placeToolsAt(*building_objects.back());
+        placeToolsAt(town, *building_objects.back());
     } else if (mydata->place_kind == PLACE_ROAD_LINE &&
                (mode == SCENE_BUILD_PLACE || mode == SCENE_STORAGE_ROAD)) {
         const engine::Vec2 point =
             fieldPointOf(mydata->drag_flag == 1 ? Cell{mydata->flag_start_x, mydata->flag_start_y}
                                                 : Cell{mydata->flag_end_x, mydata->flag_end_y});
-        setButtonPos_All(int(point.x), int(point.y));
+        town.setButtonPos_All(int(point.x), int(point.y));
     } else if (mode == SCENE_DESIGN_SELECTED && mydata->list_index >= 0 && index < build_objects.size()) {
-        placeToolsAt(*build_objects[index]);
+        placeToolsAt(town, *build_objects[index]);
     }
 }
 
-// Without a new land the option button takes the place of the land button.
-void gameScene::placeLandButton()
+} // namespace
+
+// One frame of the town. Its timers count frames, whatever time they take.
+void gameScene::update(float)
 {
-    if (!Button_Land || !Button_Option) {
+    pollPurchase(*this);
+    countLocks();
+    advanceClock();
+    mydata->back_key_latch = false;
+    if (mydata->frame_step > kLastLoadingStep && masterDataChanged(*this)) {
         return;
     }
-    const bool newLand =
-        std::any_of(area_check.begin(), area_check.end(), [](const auto& open) { return open->map_id > 0; });
-    Button_Land->setVisible(newLand);
-    if (newLand) {
-        Button_Option->setPosition(optionButtonHome.x, Button_Option->y());
-    } else {
-        Button_Option->setPosition(Button_Land->x() - 10 * g_windowWidhRate, Button_Land->y());
+    checkAbsence(*this);
+    if (mydata->frame_step <= kLastLoadingStep) {
+        loadingFrame(*this);
     }
+    if (mydata->frame_step > kLastLoadingStep) {
+        sendRequests();
+    }
+    placeCamera(*this);
+    showMode(*this);
+    animateBuildings();
+    placeTools(*this);
+    if (mydata->frame_step == kFirstTownStep) {
+        game_cont->admin_present_list_check();
+    }
+    if (mydata->frame_step > kLastLoadingStep) {
+        runTown(*this);
+    }
+    if (mynetdata->tutorial_num > 16 && !isVisit()) {
+        showNotices(*this);
+    }
+}
+
+void placeToolsAt(gameScene& town, const Build_Object& object)
+{
+    const engine::Vec2 point = fieldPointOf({object.grid_x, object.grid_y});
+    town.setButtonPos_All(int(point.x), int(point.y));
+    town.text_road_build_up_set(int(point.x), int(point.y), object.grid_x, object.grid_y, object.grid_w, true,
+                                object.object_id);
 }

@@ -11,6 +11,7 @@
 #include "records/session.h"
 #include "scene/loading.h"
 #include "scene/touch_gate.h"
+#include "scene/town_widgets.h"
 
 namespace {
 
@@ -25,7 +26,7 @@ void readTexts()
 
 } // namespace
 
-gameScene::gameScene()
+gameScene::gameScene() : widgets(std::make_unique<TownWidgets>())
 {
     town = this;
 }

@@ -7,10 +7,10 @@
 #include "records/purse.h"
 #include "records/server_time.h"
 #include "records/session.h"
-#include "scene/town_widgets.h"
 #include "start/loading_background.h"
 
 #include <cstddef>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -18,10 +18,7 @@ namespace picojson {
 class value;
 }
 class ScrollBarView;
-struct EVENT_DATA;
-namespace ss {
-class Player;
-}
+struct TownWidgets;
 
 // What stands on the field beside the town's objects, by tag.
 enum FieldTag : int {
@@ -50,7 +47,7 @@ inline constexpr float kFieldSize = 1576;
 
 // The town. One class, a file for each of its features. (x, y) are points of the screen, (gx, gy) cells;
 // handlers of buttons may be called without one. Town dates and the clock come from ServerTime.
-class gameScene : public engine::Layer, public ServerTime, public TownWidgets
+class gameScene : public engine::Layer, public ServerTime
 {
 public:
     gameScene();
@@ -369,102 +366,16 @@ public:
     std::vector<OrderProgress> order_progress; // deliveries still to be shown
     void update_award();
 
+    // Kept by the files that fill them.
+    const std::unique_ptr<TownWidgets> widgets; // scene/town_widgets.h
+    LoadingScreen loadingScreen;
+    engine::Weak<engine::Panel> busyShield;
+    bool visiting = false;
+    float pinch_distance = 0; // between the fingers, after the last event
+    engine::Sprite* event_banner = nullptr;
+    int event_banner_frame = 0;
+
 private:
     void init();
     void endLive(); // nobody finds it any more
-    engine::Weak<engine::Panel> busyShield;
-    bool visiting = false;
-
-    // --- loading ---
-    void loadingFrame();
-    void askForTown();
-    void buildStep(int step);
-    void rebuildTown(int mode);
-    void layOutMap();
-    void addFieldDecorations();
-    void addEffectPools();
-    void addMapTiles();
-    void placeKeyObjects();
-    void addMenus();
-    void bindMainMenu();
-    void bindTexts();
-    void bindBuildLayout();
-    void showLoadingProgress();
-    void showLoadingTip();
-    void leaveScene();
-    LoadingScreen loadingScreen;
-
-    // --- frame ---
-    void runTown();
-    void countLocks();
-    void advanceClock();
-    void returnToTitle(const char* key, const char* message);
-    bool masterDataChanged();
-    void checkAbsence();
-    void catchUp(int seconds);
-    void sendRequests();
-    void placeCamera();
-    void placeTools();
-    void placeToolsAt(const Build_Object& object);
-    void placeLandButton();
-    void pollPurchase();
-
-    // --- what the scene mode shows ---
-    void showMode();
-    void showTiles();
-    void showCitizens();
-    void showCitizensAndBalloons(bool visible);
-    void hidePointTexts();
-    void animateBuildings();
-
-    // --- touch ---
-    bool grab(int x, int y);
-    void beginGesture(int x, int y);
-    void drag(engine::Vec2 location, int px, int py);
-    void pinch();
-    void endGesture(int x, int y);
-    void tapLists(int x, int y);
-    void tapTown(int x, int y);
-    void endSwipe();
-    void restoreDesignButtons();
-    void checkLongPress();
-    void selectRoadChain();
-    void pickUpBuilding();
-    void takeInHand(Build_Object& object);
-    void finishCombining();
-    float pinch_distance = 0; // between the fingers, after the last event
-
-    // --- menus ---
-    void openList(int mode);
-    void closeList();
-    void switchList(int mode);
-    static void showMark(engine::Node* button, bool shown);
-    void showPanelMarks();
-    void showButtons(); // those of the mode, or of a visit
-    void showStatusBar(bool shown);
-    void showVisitBar();
-    void showOwnBar();
-
-    // --- notices ---
-    void showNotices();
-    void tellLevelUp();
-    bool freeForStart();
-    void handOutMission();
-    void startOrder();
-    void showLoginBonus();
-    void showNews();
-    void announceEvent();
-    void endEventBanner(ss::Player* banner);
-
-    // --- events ---
-    void advanceEvent(int index);
-    void startEvent(const EVENT_DATA& event);
-    void placeEventObject();
-    void placeEventFactory();
-    void addEventBanner();
-    void runEvent();
-    void showFactoryUpgrade();
-    void endEvent(EVENT_DATA& event);
-    engine::Sprite* event_banner = nullptr;
-    int event_banner_frame = 0;
 };

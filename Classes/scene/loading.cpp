@@ -14,6 +14,7 @@
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/master_records.h"
+#include "scene/steps.h"
 #include "shop/purchase.h"
 
 // The town is built over 110 frames under the loading screen; mydata->frame_step counts them. Steps jump
@@ -56,6 +57,107 @@ void resendPurchases()
     }
 }
 
+void askForTown(gameScene& town)
+{
+    int& step = mydata->frame_step;
+    switch (mynetdata->friend_visit_flag) {
+    case LOADING_OWN:
+        mynetdata->background_id = 1;
+        resendPurchases();
+        game_cont->user_get();
+        game_cont->notification_get_check();
+        break;
+    case LOADING_VISIT: // asked for already
+        if (mynetdata->friend_get) {
+            town.gameinit(LOADING_VISIT, STEP_ALL);
+            mynetdata->friend_get = false;
+            step = STEP_VISIT_READY;
+        } else {
+            --step;
+        }
+        break;
+    case LOADING_HOME:
+        mynetdata->friend_get = false;
+        step = STEP_VISIT_READY;
+        break;
+    default:
+        break;
+    }
+}
+
+void layOutMap(gameScene& town)
+{
+    if (!town.isVisit()) {
+        addMapTiles(town);
+    }
+    town.setGridAreaSiteCheck();
+    if (mynetdata->friend_visit_flag < LOADING_HOME) {
+        placeKeyObjects(town);
+    }
+    town.changeBG(mynetdata->background_id);
+    town.update_mission_button();
+
+    // The town's data may have brought another language.
+    const int before = LocalizedString::getSelectLungType();
+    gLocalizedString.initLocalizedString(mynetdata->lang_type);
+    if (LocalizedString::getSelectLungType() != before) {
+        town.reloadMasterString();
+        reloadGameDataString();
+    }
+}
+
+void buildStep(gameScene& town, int step)
+{
+    int& next = mydata->frame_step; // the frame adds one to it
+    switch (step) {
+    case STEP_MASTER:
+        if (++mynetdata->master_wait_count < kWaitBeforeMaster) {
+            --next;
+        } else {
+            game_cont->get_master();
+        }
+        break;
+    case STEP_FIELD:
+        addFieldDecorations(town);
+        break;
+    case STEP_TIP:
+        showLoadingTip(town);
+        array_subb = masterRows("master_satisfaction_subcategory");
+        next = STEP_MENUS - 1;
+        break;
+    case STEP_MENUS:
+        addMenus(town);
+        addEffectPools(town);
+        createGameData();
+        readGoals();
+        next = STEP_RECORDS - 1;
+        break;
+    case STEP_RECORDS:
+        readMarket();
+        town.changeBG(mynetdata->background_id);
+        next = STEP_TOWN_HERE - 2;
+        break;
+    case STEP_TOWN_HERE:
+        layOutMap(town);
+        break;
+    default:
+        break;
+    }
+}
+
+// A visit and the way home find menus and records as they are.
+void rebuildTown(gameScene& town, int mode)
+{
+    if (mode == LOADING_VISIT) {
+        showVisitBar(town);
+    } else {
+        showOwnBar(town);
+    }
+    showLoadingTip(town);
+    array_subb = masterRows("master_satisfaction_subcategory");
+    layOutMap(town);
+}
+
 } // namespace
 
 void startLoading(Loading town)
@@ -80,7 +182,7 @@ void cancelLoading()
     engine::director().setFrameInterval(kInterval);
 }
 
-void gameScene::loadingFrame()
+void loadingFrame(gameScene& town)
 {
     int& step = mydata->frame_step;
     if (step == STEP_HURRY) {
@@ -89,9 +191,9 @@ void gameScene::loadingFrame()
         engine::director().setFrameInterval(kInterval);
     }
     if (mynetdata->friend_visit_flag == LOADING_OWN) {
-        gameinit(LOADING_OWN, step);
+        town.gameinit(LOADING_OWN, step);
     }
-    loadingScreen.drift();
+    town.loadingScreen.drift();
     ++step;
 
     if ((step == STEP_MASTER_HERE || step == STEP_TOWN_HERE) && connection::get_picoobjSize() > 0) {
@@ -100,12 +202,12 @@ void gameScene::loadingFrame()
     }
     switch (step) {
     case STEP_MENUS:
-        askForTown();
+        askForTown(town);
         break;
     case STEP_VISIT_SITES:
         if (mynetdata->friend_visit_flag != LOADING_OWN) {
             markSites();
-            placeKeyObjects();
+            placeKeyObjects(town);
         }
         break;
     case STEP_TOWN_HERE:
@@ -115,38 +217,10 @@ void gameScene::loadingFrame()
         break;
     }
     if (step >= STEP_DONE) {
-        removeLoadingScreen();
+        town.removeLoadingScreen();
         InAppPurchaseBridge::startPerchase(chargeAtStore());
     } else {
-        showLoadingProgress();
-    }
-}
-
-void gameScene::askForTown()
-{
-    int& step = mydata->frame_step;
-    switch (mynetdata->friend_visit_flag) {
-    case LOADING_OWN:
-        mynetdata->background_id = 1;
-        resendPurchases();
-        game_cont->user_get();
-        game_cont->notification_get_check();
-        break;
-    case LOADING_VISIT: // asked for already
-        if (mynetdata->friend_get) {
-            gameinit(LOADING_VISIT, STEP_ALL);
-            mynetdata->friend_get = false;
-            step = STEP_VISIT_READY;
-        } else {
-            --step;
-        }
-        break;
-    case LOADING_HOME:
-        mynetdata->friend_get = false;
-        step = STEP_VISIT_READY;
-        break;
-    default:
-        break;
+        showLoadingProgress(town);
     }
 }
 
@@ -164,81 +238,8 @@ void gameScene::gameinit(int mode, int step)
         removeShow(*this);
     }
     if (mode == LOADING_OWN) {
-        buildStep(step);
+        buildStep(*this, step);
     } else {
-        rebuildTown(mode);
-    }
-}
-
-void gameScene::buildStep(int step)
-{
-    int& next = mydata->frame_step; // the frame adds one to it
-    switch (step) {
-    case STEP_MASTER:
-        if (++mynetdata->master_wait_count < kWaitBeforeMaster) {
-            --next;
-        } else {
-            game_cont->get_master();
-        }
-        break;
-    case STEP_FIELD:
-        addFieldDecorations();
-        break;
-    case STEP_TIP:
-        showLoadingTip();
-        array_subb = masterRows("master_satisfaction_subcategory");
-        next = STEP_MENUS - 1;
-        break;
-    case STEP_MENUS:
-        addMenus();
-        addEffectPools();
-        createGameData();
-        readGoals();
-        next = STEP_RECORDS - 1;
-        break;
-    case STEP_RECORDS:
-        readMarket();
-        changeBG(mynetdata->background_id);
-        next = STEP_TOWN_HERE - 2;
-        break;
-    case STEP_TOWN_HERE:
-        layOutMap();
-        break;
-    default:
-        break;
-    }
-}
-
-// A visit and the way home find menus and records as they are.
-void gameScene::rebuildTown(int mode)
-{
-    if (mode == LOADING_VISIT) {
-        showVisitBar();
-    } else {
-        showOwnBar();
-    }
-    showLoadingTip();
-    array_subb = masterRows("master_satisfaction_subcategory");
-    layOutMap();
-}
-
-void gameScene::layOutMap()
-{
-    if (!isVisit()) {
-        addMapTiles();
-    }
-    setGridAreaSiteCheck();
-    if (mynetdata->friend_visit_flag < LOADING_HOME) {
-        placeKeyObjects();
-    }
-    changeBG(mynetdata->background_id);
-    update_mission_button();
-
-    // The town's data may have brought another language.
-    const int before = LocalizedString::getSelectLungType();
-    gLocalizedString.initLocalizedString(mynetdata->lang_type);
-    if (LocalizedString::getSelectLungType() != before) {
-        reloadMasterString();
-        reloadGameDataString();
+        rebuildTown(*this, mode);
     }
 }

@@ -5,6 +5,7 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/steps.h"
 #include "scene/touch_gate.h"
 
 #include <algorithm>
@@ -22,15 +23,15 @@ void gameScene::game_loding_init()
     mynetdata->chara_motion = kGuideMotions[engine::random31() % std::size(kGuideMotions)];
     loadingScreen.show(*this, Z_LOADING, TAG_LOADING);
     loadingScreen.showMessage(localText("ls00324", "ローディング中なのじゃ"));
-    showLoadingProgress();
+    showLoadingProgress(*this);
 }
 
 // The steps are its percents; then the town is ready and the screen fades.
-void gameScene::showLoadingProgress()
+void showLoadingProgress(gameScene& town)
 {
     const int step = mydata->frame_step;
-    loadingScreen.showPercent(std::min(step, kTownReady));
-    loadingScreen.setOpacity(std::clamp(255 - (step - kTownReady) * kFadePerStep, 0, 255));
+    town.loadingScreen.showPercent(std::min(step, kTownReady));
+    town.loadingScreen.setOpacity(std::clamp(255 - (step - kTownReady) * kFadePerStep, 0, 255));
 }
 
 void gameScene::removeLoadingScreen()
@@ -38,7 +39,7 @@ void gameScene::removeLoadingScreen()
     loadingScreen.remove();
 }
 
-void gameScene::showLoadingTip()
+void showLoadingTip(gameScene& town)
 {
     const picojson::array& tips = masterRows("master_loading_tips");
     if (tips.empty()) {
@@ -46,6 +47,6 @@ void gameScene::showLoadingTip()
     }
     const picojson::value& tip = tips[std::size_t(engine::random31()) % tips.size()];
     mynetdata->chara_motion = "motion_dl/" + trim(columnText(tip, "reaction"));
-    loadingScreen.showMessage(columnLocalText(tip, "tips_subject") + "\n\n" +
-                              columnLocalText(tip, "tips_text"));
+    town.loadingScreen.showMessage(columnLocalText(tip, "tips_subject") + "\n\n" +
+                                   columnLocalText(tip, "tips_text"));
 }

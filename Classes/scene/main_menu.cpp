@@ -13,7 +13,9 @@
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "scene/steps.h"
 #include "scene/touch_gate.h"
+#include "scene/town_widgets.h"
 #include "scene/tutorial.h"
 
 #include <algorithm>
@@ -53,6 +55,38 @@ bool slide(bool& active, int& frames)
         active = false;
     }
     return true;
+}
+
+void openList(gameScene& town, int mode)
+{
+    mydata->scene_mode = mydata->list_mode = mode;
+    if (mode == SCENE_STOCK_LIST) {
+        town.set_tmpstockwindow();
+    }
+    town.set_listSize(0);
+}
+
+// The button of the list that is open leads back to the design tools.
+void closeList(gameScene& town)
+{
+    mydata->scene_mode = SCENE_DESIGN;
+    town.set_listSize(0);
+    town.set_dasignwindow();
+}
+
+// Opens the list of that mode from any other list or from design mode, or closes it.
+void switchList(gameScene& town, int mode)
+{
+    constexpr int kModes[] = {SCENE_DESIGN, SCENE_BUILD_LIST, SCENE_STORAGE_LIST, SCENE_STOCK_LIST};
+    if (mydata->scene_mode == mode) {
+        closeList(town);
+    } else if (std::find(std::begin(kModes), std::end(kModes), mydata->scene_mode) != std::end(kModes) &&
+               (mode == SCENE_STOCK_LIST || listMayChange(town))) {
+        openList(town, mode);
+    } else {
+        return;
+    }
+    playSound(SE_DECIDE);
 }
 
 } // namespace
@@ -108,70 +142,41 @@ void gameScene::button_move()
 {
     if (slide(mydata->menu_slide, mydata->menu_slide_frames)) {
         const float way = menuOpen ? 1.0f : -1.0f;
-        moveNodes({Button_Build, Button_Design, Button_Strage, Button_Land, Button_Option, Button_Premium}, 0,
-                  way * kSlideUp * g_windowHeightRate);
-        moveNodes({Button_Present, Button_Gasha, Button_News}, -way * kSlideAside * g_windowWidhRate, 0);
+        moveNodes({widgets->Button_Build, widgets->Button_Design, widgets->Button_Strage,
+                   widgets->Button_Land, widgets->Button_Option, widgets->Button_Premium},
+                  0, way * kSlideUp * g_windowHeightRate);
+        moveNodes({widgets->Button_Present, widgets->Button_Gasha, widgets->Button_News},
+                  -way * kSlideAside * g_windowWidhRate, 0);
     }
     if (slide(mydata->social_slide, mydata->social_slide_frames)) {
         const float way = socialOpen ? 1.0f : -1.0f;
-        moveNodes({Button_Friend, Button_Ranking, Button_Message}, 0, way * kSlideUp * g_windowHeightRate);
+        moveNodes({widgets->Button_Friend, widgets->Button_Ranking, widgets->Button_Message}, 0,
+                  way * kSlideUp * g_windowHeightRate);
     }
-    showPanelMarks();
+    showPanelMarks(*this);
 }
 
 // ---- list window ----
 
-void gameScene::openList(int mode)
-{
-    mydata->scene_mode = mydata->list_mode = mode;
-    if (mode == SCENE_STOCK_LIST) {
-        set_tmpstockwindow();
-    }
-    set_listSize(0);
-}
-
-// The button of the list that is open leads back to the design tools.
-void gameScene::closeList()
-{
-    mydata->scene_mode = SCENE_DESIGN;
-    set_listSize(0);
-    set_dasignwindow();
-}
-
-// Opens the list of that mode from any other list or from design mode, or closes it.
-void gameScene::switchList(int mode)
-{
-    constexpr int kModes[] = {SCENE_DESIGN, SCENE_BUILD_LIST, SCENE_STORAGE_LIST, SCENE_STOCK_LIST};
-    if (mydata->scene_mode == mode) {
-        closeList();
-    } else if (std::find(std::begin(kModes), std::end(kModes), mydata->scene_mode) != std::end(kModes) &&
-               (mode == SCENE_STOCK_LIST || listMayChange(*this))) {
-        openList(mode);
-    } else {
-        return;
-    }
-    playSound(SE_DECIDE);
-}
-
 void gameScene::button_change_build_Action(engine::Widget*)
 {
     if (tutorialDone() && !mydata->list_lock) {
-        showMark(Button_Build, false);
-        switchList(SCENE_BUILD_LIST);
+        showMark(widgets->Button_Build, false);
+        switchList(*this, SCENE_BUILD_LIST);
     }
 }
 
 void gameScene::button_change_strage_Action(engine::Widget*)
 {
     if (tutorialDone() && !mydata->list_lock) {
-        switchList(SCENE_STORAGE_LIST);
+        switchList(*this, SCENE_STORAGE_LIST);
     }
 }
 
 void gameScene::button_change_temp_Action(engine::Widget*)
 {
     if (tutorialDone()) {
-        switchList(SCENE_STOCK_LIST);
+        switchList(*this, SCENE_STOCK_LIST);
     }
 }
 
@@ -224,10 +229,10 @@ void gameScene::button_switch_Action(engine::Widget*)
         return;
     }
     mynetdata->design_switch_on = !mynetdata->design_switch_on;
-    if (Button_Switch) {
+    if (widgets->Button_Switch) {
         const std::string picture =
             std::string("res/mainmenu/switch0") + (mynetdata->design_switch_on ? "2" : "1");
-        Button_Switch->setPictures(picture + ".png", picture + "_on.png");
+        widgets->Button_Switch->setPictures(picture + ".png", picture + "_on.png");
     }
     playSound(SE_DECIDE);
 }
@@ -249,13 +254,13 @@ void gameScene::button_grid_Action(engine::Widget*)
 // Bright: the number, dim: the time to the next point. A friend's town shows neither.
 void gameScene::button_stamina_Action(engine::Widget*)
 {
-    if (isVisit() || !takesMenuTap() || !Button_stamina) {
+    if (isVisit() || !takesMenuTap() || !widgets->Button_stamina) {
         return;
     }
-    const bool number = !Button_stamina->bright();
-    Button_stamina->setBright(number);
-    showNodes({Text_Stamina}, number);
-    showNodes({Text_Stamina_time}, !number);
+    const bool number = !widgets->Button_stamina->bright();
+    widgets->Button_stamina->setBright(number);
+    showNodes({widgets->Text_Stamina}, number);
+    showNodes({widgets->Text_Stamina_time}, !number);
 }
 
 void gameScene::onKeyReleased(int key)

@@ -7,6 +7,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/steps.h"
 
 #include <algorithm>
 #include <array>
@@ -127,12 +128,51 @@ void animatePicture(Build_Object& object)
     }
 }
 
-} // namespace
+void showTiles(gameScene& town)
+{
+    if (town.overlay_synced) {
+        return;
+    }
+    for (const auto& tile : view_grid_objects) {
+        tile->sprite->setVisible(mydata->grid_visible && tile->moved);
+    }
+    town.overlay_synced = true;
+}
 
-void gameScene::showMode()
+void showCitizens(gameScene& town)
 {
     const int mode = mydata->scene_mode;
-    showButtons();
+    if (mynetdata->last_mode != mode) {
+        mynetdata->last_mode = mode;
+        mynetdata->mode_entry_done = false;
+    }
+    const bool play = mode == SCENE_PLAY;
+    if (play) {
+        town.moveCharacter();
+    }
+    if (mynetdata->mode_entry_done) {
+        return;
+    }
+    mynetdata->mode_entry_done = true;
+    if (play && !tmpstock_objects.empty() && !town.isVisit()) {
+        town.returnParked();
+    }
+    showCitizensAndBalloons(play);
+    if (!play) {
+        if (mode != SCENE_DESIGN) {
+            hideSprites(effect_Objects);
+            hideSprites(effect_Objects2);
+        }
+        hidePointTexts();
+    }
+}
+
+} // namespace
+
+void showMode(gameScene& town)
+{
+    const int mode = mydata->scene_mode;
+    showButtons(town);
     showStatusIcons(mode == SCENE_PLAY);
     bool citizens = true; // this mode deals with them
     switch (mode) {
@@ -159,55 +199,16 @@ void gameScene::showMode()
         blinkSelected();
         [[fallthrough]];
     default:
-        showTiles();
+        showTiles(town);
         break;
     }
-    moveEffect();
+    town.moveEffect();
     if (citizens) {
-        showCitizens();
+        showCitizens(town);
     }
 }
 
-void gameScene::showTiles()
-{
-    if (overlay_synced) {
-        return;
-    }
-    for (const auto& tile : view_grid_objects) {
-        tile->sprite->setVisible(mydata->grid_visible && tile->moved);
-    }
-    overlay_synced = true;
-}
-
-void gameScene::showCitizens()
-{
-    const int mode = mydata->scene_mode;
-    if (mynetdata->last_mode != mode) {
-        mynetdata->last_mode = mode;
-        mynetdata->mode_entry_done = false;
-    }
-    const bool play = mode == SCENE_PLAY;
-    if (play) {
-        moveCharacter();
-    }
-    if (mynetdata->mode_entry_done) {
-        return;
-    }
-    mynetdata->mode_entry_done = true;
-    if (play && !tmpstock_objects.empty() && !isVisit()) {
-        returnParked();
-    }
-    showCitizensAndBalloons(play);
-    if (!play) {
-        if (mode != SCENE_DESIGN) {
-            hideSprites(effect_Objects);
-            hideSprites(effect_Objects2);
-        }
-        hidePointTexts();
-    }
-}
-
-void gameScene::showCitizensAndBalloons(bool visible)
+void showCitizensAndBalloons(bool visible)
 {
     for (const auto& citizen : people_objects) {
         if (citizen->player) {
@@ -220,14 +221,14 @@ void gameScene::showCitizensAndBalloons(bool visible)
     }
 }
 
-void gameScene::hidePointTexts()
+void hidePointTexts()
 {
     hideTexts(effect_Objects_c);
     hideTexts(effect_Objects_stamina_recover);
 }
 
 // Each building has its turn every other frame; what is in hand has it always.
-void gameScene::animateBuildings()
+void animateBuildings()
 {
     const bool grid = mydata->grid_visible;
     const EventObjects eventObjects;

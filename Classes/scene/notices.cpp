@@ -20,7 +20,9 @@
 #include "records/shop_records.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/steps.h"
 #include "scene/touch_gate.h"
+#include "scene/town_widgets.h"
 #include "shop/crystal_shop.h"
 #include "shop/premium_menu.h"
 
@@ -79,30 +81,9 @@ void showEventObject(gameScene& town)
     }
 }
 
-} // namespace
-
-void gameScene::showNotices()
+void tellLevelUp(gameScene& town)
 {
-    if (mydata->frame_step <= kAwake) {
-        return;
-    }
-    if (gamePremiumMenu::sharedGamePremiumMenu() || gameClystalShop::sharedGameClystalShop()) {
-        return;
-    }
-    tellLevelUp();
-    handOutMission();
-    startOrder();
-    showLoginBonus();
-    showNews();
-    if (isFreeOf(BLOCK_DIALOG | BLOCK_WINDOW) && mynetdata->popup_check >= START_BANNER) {
-        mynetdata->popup_check = START_MODE_MAX;
-        announceEvent();
-    }
-}
-
-void gameScene::tellLevelUp()
-{
-    if (!isFreeOf(BLOCK_DIALOG | BLOCK_WINDOW) || mydata->scene_mode != SCENE_PLAY ||
+    if (!town.isFreeOf(BLOCK_DIALOG | BLOCK_WINDOW) || mydata->scene_mode != SCENE_PLAY ||
         lvup_object_list.empty()) {
         return;
     }
@@ -111,24 +92,24 @@ void gameScene::tellLevelUp()
     switch (entry.entry_kind) {
     case LEVELUP_PANEL:
         gameDialog::create(DIALOG_PANEL_OPENED, localText("ls01970", "ミッションパネル2開放!"), entry.name)
-            ->showOn(this, Z_WINDOW);
+            ->showOn(&town, Z_WINDOW);
         break;
     case LEVELUP_POPULATION:
         gameDialog::create(DIALOG_FEATURE_UNLOCKED, localText("ls00278", "人口突破"), entry.name)
-            ->showOn(this, Z_WINDOW);
-        present_count_change(1);
+            ->showOn(&town, Z_WINDOW);
+        town.present_count_change(1);
         break;
     case LEVELUP_ACTION:
-        tellFeature(*this, entry.entry_value);
+        tellFeature(town, entry.entry_value);
         break;
     default: {
         auto dialog =
             gameDialog::create(DIALOG_ON_SALE, entry.name,
                                formatText(localText("ls00281", "%sが売りに出されました！"), entry.name));
         dialog->buildObjectID(entry.object_id);
-        dialog->showOn(this, Z_QUESTION);
+        dialog->showOn(&town, Z_QUESTION);
         if (lvup_object_list.empty()) {
-            showMark(Button_Build, true);
+            showMark(town.widgets->Button_Build, true);
         }
         mydata->mission_wait = 5;
         break;
@@ -137,14 +118,14 @@ void gameScene::tellLevelUp()
 }
 
 // Nothing else is on, and the menu takes a tap.
-bool gameScene::freeForStart()
+bool freeForStart(gameScene& town)
 {
-    return isFreeOf(BLOCK_DIALOG | BLOCK_START | BLOCK_LESSON | BLOCK_SHOW | BLOCK_TALK) && takeTap();
+    return town.isFreeOf(BLOCK_DIALOG | BLOCK_START | BLOCK_LESSON | BLOCK_SHOW | BLOCK_TALK) && takeTap();
 }
 
-void gameScene::handOutMission()
+void handOutMission(gameScene& town)
 {
-    if (lvup_mission_list.empty() || !freeForStart()) {
+    if (lvup_mission_list.empty() || !freeForStart(town)) {
         return;
     }
     const int index = placeOfMission(lvup_mission_list.front());
@@ -154,22 +135,22 @@ void gameScene::handOutMission()
     }
     MASTER_MISSION& mission = *master_mission[std::size_t(index)];
     if (mission.status <= MISSION_OFFERED) {
-        mission_count_change(1);
+        town.mission_count_change(1);
         store("new_mission", 1);
     }
     mission.status = MISSION_RUNNING;
-    setNormalMission(index, true);
+    town.setNormalMission(index, true);
 }
 
-void gameScene::startOrder()
+void startOrder(gameScene& town)
 {
     if (lvup_mission_list.empty() && !isSwiping() && mydata->order_start_state == 2 &&
-        mydata->scene_mode == SCENE_PLAY && isFreeOf(BLOCK_WINDOW) && freeForStart()) {
+        mydata->scene_mode == SCENE_PLAY && town.isFreeOf(BLOCK_WINDOW) && freeForStart(town)) {
         mydata->scene_mode = SCENE_ORDER_START;
     }
 }
 
-void gameScene::showLoginBonus()
+void showLoginBonus(gameScene& town)
 {
     if (isDialogOpen() || mynetdata->popup_check != START_BONUS) {
         return;
@@ -181,24 +162,40 @@ void gameScene::showLoginBonus()
     }
     mynetdata->popup_check = START_BONUS_OPEN;
     store("login_bonus_count", 0);
-    add(gameLoginBonus::create(day), Z_BONUS);
+    town.add(gameLoginBonus::create(day), Z_BONUS);
     game_cont->award_add(AWARD_LOGIN, 1);
 }
 
-void gameScene::showNews()
+void showNews(gameScene& town)
 {
     if (isDialogOpen() || mynetdata->popup_check != START_NEWS) {
         return;
     }
     mynetdata->popup_check = START_NEWS_OPEN;
     mydata->news_open_important = true;
-    button_news_Action();
-    if (!isChildLayer() && mynetdata->popup_check == START_NEWS_OPEN) {
+    town.button_news_Action();
+    if (!town.isChildLayer() && mynetdata->popup_check == START_NEWS_OPEN) {
         mynetdata->popup_check = START_NEWS; // refused: once more with the next frame
     }
 }
 
-void gameScene::announceEvent()
+// The guide has a word on the event; the menus wait for its OK.
+void endEventBanner(gameScene& town, ss::Player* banner)
+{
+    mynetdata->popup_check = START_MODE_MAX;
+    mydata->event_effect = false;
+    mydata->mission_counter = 0;
+    if (const int index = placeOfMission(kEventTalkMission); index >= 0) {
+        const MASTER_MISSION& talk = *master_mission[std::size_t(index)];
+        auto dialog = gameDialog::create(DIALOG_GUIDE_TALK, talk.mission_name, talk.citizen_start_message);
+        dialog->buildObjectID(index + 1);
+        dialog->showOn(&town, Z_TALK);
+        mydata->event_effect = true;
+    }
+    banner->removeFromParent();
+}
+
+void announceEvent(gameScene& town)
 {
     const auto found = std::find_if(event_data.begin(), event_data.end(), [](const auto& event) {
         return event->event_state == EVENT_RUNNING && event->event_id != mynetdata->now_event_id;
@@ -209,7 +206,7 @@ void gameScene::announceEvent()
     mynetdata->now_event_id = (*found)->event_id;
     store("now_event_id", mynetdata->now_event_id);
     mynetdata->popup_check = START_BANNER_OPEN;
-    showEventObject(*this);
+    showEventObject(town);
 
     ss::ResourceManager::getInstance()->addData("res/event/event_start_00.ssbp");
     auto banner = ss::Player::create();
@@ -219,25 +216,30 @@ void gameScene::announceEvent()
     banner->setData("event_start_00");
     banner->play("event_start_00_00/anime_1", 1);
     banner->setFrameSkipEnabled(false);
-    banner->setPlayEndCallback([this](ss::Player* player) { endEventBanner(player); });
+    banner->setPlayEndCallback([&town](ss::Player* player) { endEventBanner(town, player); });
     playSound(SE_RAID);
     mydata->mission_counter = 1;
     mydata->event_effect = true;
-    add(banner, Z_EVENT_START, TAG_EVENT_START);
+    town.add(banner, Z_EVENT_START, TAG_EVENT_START);
 }
 
-// The guide has a word on the event; the menus wait for its OK.
-void gameScene::endEventBanner(ss::Player* banner)
+} // namespace
+
+void showNotices(gameScene& town)
 {
-    mynetdata->popup_check = START_MODE_MAX;
-    mydata->event_effect = false;
-    mydata->mission_counter = 0;
-    if (const int index = placeOfMission(kEventTalkMission); index >= 0) {
-        const MASTER_MISSION& talk = *master_mission[std::size_t(index)];
-        auto dialog = gameDialog::create(DIALOG_GUIDE_TALK, talk.mission_name, talk.citizen_start_message);
-        dialog->buildObjectID(index + 1);
-        dialog->showOn(this, Z_TALK);
-        mydata->event_effect = true;
+    if (mydata->frame_step <= kAwake) {
+        return;
     }
-    banner->removeFromParent();
+    if (gamePremiumMenu::sharedGamePremiumMenu() || gameClystalShop::sharedGameClystalShop()) {
+        return;
+    }
+    tellLevelUp(town);
+    handOutMission(town);
+    startOrder(town);
+    showLoginBonus(town);
+    showNews(town);
+    if (town.isFreeOf(BLOCK_DIALOG | BLOCK_WINDOW) && mynetdata->popup_check >= START_BANNER) {
+        mynetdata->popup_check = START_MODE_MAX;
+        announceEvent(town);
+    }
 }

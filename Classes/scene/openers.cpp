@@ -18,6 +18,7 @@
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
+#include "scene/town_widgets.h"
 #include "shop/crystal_shop.h"
 #include "shop/gacha_main.h"
 #include "shop/premium_menu.h"
@@ -114,7 +115,7 @@ void gameScene::button_raid_mission_Action(engine::Widget*)
     if (!takesTapAtStart(*this)) {
         return;
     }
-    const engine::Node* mark = Button_Raid ? Button_Raid->child("btn_new_shop") : nullptr;
+    const engine::Node* mark = widgets->Button_Raid ? widgets->Button_Raid->child("btn_new_shop") : nullptr;
     const int raid = mydata->raid_standby_id;
     if (!mark || !mark->visible()) {
         openOver(gameMissionDialog::create(MISSION_LIST), Z_WINDOW);

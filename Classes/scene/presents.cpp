@@ -16,6 +16,7 @@
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
 #include "scene/touch_gate.h"
+#include "scene/town_widgets.h"
 #include "town/list_window.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
@@ -154,7 +155,7 @@ void gameScene::button_present_Action(engine::Widget*)
     mydata->scene_mode = mydata->list_mode = SCENE_PRESENTS;
     mydata->list_big = true;
     ListWindow(*this, 0).show(); // empty until the reply comes
-    showNodes({Button_Big_Cancel}, false);
+    showNodes({widgets->Button_Big_Cancel}, false);
     set_listSize(1);
     playSound(SE_DECIDE);
 }
@@ -174,7 +175,7 @@ void gameScene::set_presentBox()
         }
     }
     list.show();
-    showNodes({Button_Big_Cancel}, false);
+    showNodes({widgets->Button_Big_Cancel}, false);
     list.tellEmpty("ls01118", "プレゼントがありません。");
     list.showNotice("Panel_noticePresent",
                     {{"Text_6_Copy_Copy_Copy", "ls05010", "※プレゼントボックスの保存期限は無期限です。"},

@@ -6,6 +6,8 @@
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "scene/steps.h"
+#include "scene/town_widgets.h"
 #include "town/placing.h"
 
 #include <algorithm>
@@ -81,38 +83,54 @@ void forgetVisit()
     mydata->friend_worker_count = 0;
 }
 
+void showStatusBar(gameScene& town, bool shown)
+{
+    TownWidgets& widgets = *town.widgets;
+    const bool full = !widgets.Button_stamina || widgets.Button_stamina->bright();
+    showNodes({widgets.Text_Coin, widgets.Text_Clystal, widgets.Text_Electricity,
+               widgets.mainmenu_alpha13_Copy, widgets.mainmenu_alpha13_Copy_Copy},
+              shown);
+    showNodes({widgets.Text_Stamina}, shown && full);
+    showNodes({widgets.Text_Stamina_time}, shown && !full);
+    showNodes({widgets.visit_maeesage, widgets.visit_message_panel}, !shown);
+}
+
 } // namespace
 
 // Each frame, so that no way from one mode to another can leave a wrong button.
-void gameScene::showButtons()
+void showButtons(gameScene& town)
 {
-    if (!mainMenuLayout) {
+    TownWidgets& widgets = *town.widgets;
+    if (!town.mainMenuLayout) {
         return;
     }
-    const unsigned bars = visiting ? unsigned{BAR_PROFILE} : barsOf(mydata->scene_mode);
-    const bool menu = bars & BAR_MENU, menuWasShown = Button_Menu && Button_Menu->visible();
-    const bool event = (menu || visiting) && eventRuns();
-    const bool eventWasShown = Button_Event && Button_Event->visible();
-    showNodes({Button_Menu, Button_Social, Button_Mission, Button_ScreenShot}, menu);
-    showNodes({Button_Event}, event);
-    if (event && !eventWasShown && Button_Event) {
-        Button_Event->setPosition(eventButtonHome.x, visiting ? screenShotButtonHomeY : eventButtonHome.y);
+    const unsigned bars = town.visiting ? unsigned{BAR_PROFILE} : barsOf(mydata->scene_mode);
+    const bool menu = bars & BAR_MENU, menuWasShown = widgets.Button_Menu && widgets.Button_Menu->visible();
+    const bool event = (menu || town.visiting) && eventRuns();
+    const bool eventWasShown = widgets.Button_Event && widgets.Button_Event->visible();
+    showNodes({widgets.Button_Menu, widgets.Button_Social, widgets.Button_Mission, widgets.Button_ScreenShot},
+              menu);
+    showNodes({widgets.Button_Event}, event);
+    if (event && !eventWasShown && widgets.Button_Event) {
+        widgets.Button_Event->setPosition(widgets.eventButtonHome.x, town.visiting
+                                                                         ? widgets.screenShotButtonHomeY
+                                                                         : widgets.eventButtonHome.y);
     }
     if (!menu) {
-        showNodes({Button_Raid, Button_Order}, false);
+        showNodes({widgets.Button_Raid, widgets.Button_Order}, false);
     } else if (!menuWasShown || event != eventWasShown || mydata->frame_step % kFramesPerSecond == 0) {
-        update_mission_button(); // they stand in a row, and come and go with their periods
+        town.update_mission_button(); // they stand in a row, and come and go with their periods
     }
-    showNodes({Button_clystal, btn_plus}, bars & BAR_CRYSTALS);
-    showNodes({Button_Profile, Button_Profile_dummy}, bars & BAR_PROFILE);
-    showNodes({Button_grid}, bars & BAR_GRID);
-    showNodes({main_Build_UI}, bars & BAR_LISTS);
-    showNodes({Button_Ok}, (bars & BAR_BACK) && mynetdata->tutorial_num > kLastBuilding);
-    showNodes({Button_temp_mode}, bars & BAR_PARKING);
-    showNodes({parking_hint}, mydata->scene_mode == SCENE_PARKING);
+    showNodes({widgets.Button_clystal, widgets.btn_plus}, bars & BAR_CRYSTALS);
+    showNodes({widgets.Button_Profile, widgets.Button_Profile_dummy}, bars & BAR_PROFILE);
+    showNodes({widgets.Button_grid}, bars & BAR_GRID);
+    showNodes({town.main_Build_UI}, bars & BAR_LISTS);
+    showNodes({widgets.Button_Ok}, (bars & BAR_BACK) && mynetdata->tutorial_num > kLastBuilding);
+    showNodes({widgets.Button_temp_mode}, bars & BAR_PARKING);
+    showNodes({widgets.parking_hint}, mydata->scene_mode == SCENE_PARKING);
     if (!(bars & BAR_TOOLS)) {
-        hideTools(*this);
-        showNodes({Button_design_combine}, false);
+        hideTools(town);
+        showNodes({widgets.Button_design_combine}, false);
     }
 }
 
@@ -129,52 +147,45 @@ bool gameScene::isVisiting()
     return town && town->isVisit();
 }
 
-void gameScene::showStatusBar(bool shown)
+void showVisitBar(gameScene& town)
 {
-    const bool full = !Button_stamina || Button_stamina->bright();
-    showNodes({Text_Coin, Text_Clystal, Text_Electricity, mainmenu_alpha13_Copy, mainmenu_alpha13_Copy_Copy},
-              shown);
-    showNodes({Text_Stamina}, shown && full);
-    showNodes({Text_Stamina_time}, shown && !full);
-    showNodes({visit_maeesage, visit_message_panel}, !shown);
-}
-
-void gameScene::showVisitBar()
-{
-    visiting = true;
-    showStatusBar(false);
+    TownWidgets& widgets = *town.widgets;
+    town.visiting = true;
+    showStatusBar(town, false);
     const bool newLand =
         std::any_of(area_check.begin(), area_check.end(), [](const auto& open) { return open->map_id > 0; });
-    showNodes({Button_Fri_land}, newLand);
-    showNodes({Button_Fri_return, Button_Fri_message, Button_Fri_ranking, Button_Fri_friend, Button_Fri_good,
-               Button_Fri_question},
+    showNodes({widgets.Button_Fri_land}, newLand);
+    showNodes({widgets.Button_Fri_return, widgets.Button_Fri_message, widgets.Button_Fri_ranking,
+               widgets.Button_Fri_friend, widgets.Button_Fri_good, widgets.Button_Fri_question},
               true);
-    showRelation();
-    showButtons();
+    town.showRelation();
+    showButtons(town);
 }
 
 void gameScene::showRelation()
 {
     const std::string& relation = mynetdata->visit_friend.friend_request_status;
-    showNodes({Button_Fri_refuse, Button_Fri_gift}, relation == "Agree");
-    showNodes({Button_Fri_accept, Button_Fri_denial}, relation == "Receive");
-    showNodes({Button_Fri_share}, false);
+    showNodes({widgets->Button_Fri_refuse, widgets->Button_Fri_gift}, relation == "Agree");
+    showNodes({widgets->Button_Fri_accept, widgets->Button_Fri_denial}, relation == "Receive");
+    showNodes({widgets->Button_Fri_share}, false);
     if (relation.empty()) {
-        setShareButton(Button_Fri_share, "icon_share");
+        setShareButton(widgets->Button_Fri_share, "icon_share");
     } else if (relation == "Request") {
-        setShareButton(Button_Fri_share, "icon_sharestop");
+        setShareButton(widgets->Button_Fri_share, "icon_sharestop");
     }
 }
 
-void gameScene::showOwnBar()
+void showOwnBar(gameScene& town)
 {
-    if (std::exchange(visiting, false)) {
+    TownWidgets& widgets = *town.widgets;
+    if (std::exchange(town.visiting, false)) {
         forgetVisit();
     }
-    showStatusBar(true);
-    showNodes({Button_Fri_return, Button_Fri_land, Button_Fri_message, Button_Fri_refuse, Button_Fri_share,
-               Button_Fri_ranking, Button_Fri_friend, Button_Fri_good, Button_Fri_question, Button_Fri_gift,
-               Button_Fri_accept, Button_Fri_denial},
+    showStatusBar(town, true);
+    showNodes({widgets.Button_Fri_return, widgets.Button_Fri_land, widgets.Button_Fri_message,
+               widgets.Button_Fri_refuse, widgets.Button_Fri_share, widgets.Button_Fri_ranking,
+               widgets.Button_Fri_friend, widgets.Button_Fri_good, widgets.Button_Fri_question,
+               widgets.Button_Fri_gift, widgets.Button_Fri_accept, widgets.Button_Fri_denial},
               false);
-    showButtons();
+    showButtons(town);
 }

@@ -16,6 +16,7 @@
 #include "records/session.h"
 #include "records/shop_records.h"
 #include "scene/game_scene.h"
+#include "scene/town_widgets.h"
 
 #include <picojson.h>
 
@@ -71,6 +72,23 @@ void endSession()
     }
 }
 
+// Nothing but the scene itself remains.
+void leaveScene(gameScene& town)
+{
+    town.removeOrderProgressViewQueue(-1);
+    if (town.fieldLayer) {
+        town.fieldLayer->removeAllChildren();
+    }
+    town.removeAllChildren();
+    town.fieldLayer = nullptr;
+    town.mainMenuLayout = town.main_Build_UI = town.childLayer = nullptr;
+    town.tutorialArrow = town.event_banner = nullptr;
+    town.scrollBar = nullptr;
+    *town.widgets = {};
+    engine::textures().dropAll();
+    ss::ResourceManager::getInstance()->removeAllData();
+}
+
 } // namespace
 
 void gameScene::clearGameData(bool full)
@@ -89,7 +107,7 @@ void gameScene::clearGameData(bool full)
 
     if (full) {
         endLive();
-        leaveScene();
+        leaveScene(*this);
         clearRecords();
         endSession();
     } else {
@@ -98,21 +116,4 @@ void gameScene::clearGameData(bool full)
         }
     }
     engine::textures().dropUnused();
-}
-
-// Nothing but the scene itself remains.
-void gameScene::leaveScene()
-{
-    removeOrderProgressViewQueue(-1);
-    if (fieldLayer) {
-        fieldLayer->removeAllChildren();
-    }
-    removeAllChildren();
-    fieldLayer = nullptr;
-    mainMenuLayout = main_Build_UI = childLayer = nullptr;
-    tutorialArrow = event_banner = nullptr;
-    scrollBar = nullptr;
-    static_cast<TownWidgets&>(*this) = {};
-    engine::textures().dropAll();
-    ss::ResourceManager::getInstance()->removeAllData();
 }

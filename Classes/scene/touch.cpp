@@ -10,6 +10,7 @@
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
 #include "scene/touch_gate.h"
+#include "scene/town_widgets.h"
 #include "widgets/layout_helpers.h"
 
 #include <cmath>
@@ -88,6 +89,216 @@ bool hits(const engine::Node& tab, Point point)
            std::abs(point.y - centre.y) <= int(tab.size().height / 2) * tab.scaleY();
 }
 
+// What the finger takes hold of. False when there should be an object in hand, but is none.
+bool grab(gameScene& town, int x, int y)
+{
+    const Cell cell = cellAt({float(x), float(y)});
+    const auto grabFrom = [&](int origin_x, int origin_y) {
+        mydata->drag_origin_x = origin_x;
+        mydata->drag_origin_y = origin_y;
+    };
+    const auto touchCell = [&] {
+        mydata->touch_grid_x = cell.x;
+        mydata->touch_grid_y = cell.y;
+    };
+    const int mode = mydata->scene_mode;
+    if (drawsRoad()) {
+        mydata->drag_active = true;
+        if (nearFlag(cell, mydata->flag_start_x, mydata->flag_start_y)) {
+            mydata->drag_flag = 1;
+            grabFrom(mydata->flag_start_x, mydata->flag_start_y);
+            touchCell();
+        } else if (mydata->flag_end_set == 1 && nearFlag(cell, mydata->flag_end_x, mydata->flag_end_y)) {
+            mydata->drag_flag = 2;
+            grabFrom(mydata->flag_end_x, mydata->flag_end_y);
+            touchCell();
+            town.set_flag_build_drag_object(2);
+        } else {
+            mydata->drag_active = false;
+        }
+    } else if (mode == SCENE_BUILD_PLACE || mode == SCENE_STORAGE_PLACE || mode == SCENE_STOCK_PLACE) {
+        mydata->drag_active = town.isBuildObject(x, y, 1);
+        touchCell();
+        if (building_objects.empty()) {
+            return false;
+        }
+        grabFrom(building_objects.back()->grid_x, building_objects.back()->grid_y);
+    } else if (mode == SCENE_DESIGN_SELECTED) {
+        mydata->drag_active = town.isBuildObject(x, y, 0);
+        touchCell();
+        for (const auto& object : build_objects) {
+            object->drag_grid_x = object->grid_x;
+            object->drag_grid_y = object->grid_y;
+        }
+    } else if (mode == SCENE_PARKING) {
+        mydata->drag_active = false;
+        touchCell();
+        town.select_tmpDragObject(x, y);
+    }
+    return true;
+}
+
+void beginGesture(gameScene& town, int x, int y)
+{
+    mydata->touch_start_x = x;
+    mydata->touch_start_y = y;
+    mydata->camera_start_x = mydata->camera_x;
+    mydata->camera_start_y = mydata->camera_y;
+    mydata->pulled_x = mydata->pulled_y = 0;
+    mynetdata->touch_count = kHoldFrames;
+    mynetdata->itemselectmove_select = false;
+    mynetdata->productselectmove_select = false;
+    town.select_itemObject(x, y);
+}
+
+void drag(gameScene& town, engine::Vec2 location, int px, int py)
+{
+    const auto [x, y] = whole(location);
+    const int mode = mydata->scene_mode;
+    if (mydata->drag_active) {
+        if (drawsRoad()) {
+            town.move_flag(x, y, px, py, mydata->drag_flag);
+            if (mydata->flag_end_set == 1) {
+                town.set_flag_build_drag_object(mydata->drag_flag);
+            }
+            showNodes({town.widgets->Button_design_end, town.widgets->Button_design_delete,
+                       town.widgets->Button_design_combine},
+                      false);
+            return;
+        }
+        switch (mode) {
+        case SCENE_DESIGN_SELECTED:
+            return town.move_object(x, y, px, py);
+        case SCENE_STOCK_PLACE:
+            return town.move_tmpstockObject(x, y, px, py);
+        case SCENE_STORAGE_PLACE:
+            return town.move_strageObject(x, y, px, py);
+        case SCENE_BUILD_PLACE:
+            return town.move_building_object(x, y, px, py);
+        case SCENE_PARKING:
+            return town.move_tmpObject(x, y, px, py);
+        default:
+            break;
+        }
+    }
+    const bool overList = (listMode(mode) || mode == SCENE_PRESENTS) && town.checkPanelTouch(x, y);
+    if (!overList && isSwiping()) {
+        town.select_itemObject(x, y);
+    } else if (!overList) {
+        mydata->pulled_x = (location.x - float(mydata->touch_start_x)) / mydata->zoom;
+        mydata->pulled_y = (location.y - float(mydata->touch_start_y)) / mydata->zoom;
+        mydata->camera_x = mydata->camera_start_x + mydata->pulled_x;
+        mydata->camera_y = mydata->camera_start_y + mydata->pulled_y;
+    }
+    if (mode == SCENE_PLAY || mode == SCENE_DESIGN) {
+        mydata->field_touched = 1;
+    }
+}
+
+// An event carries only the fingers that moved, so the distance is compared with the one after the last
+// event.
+void pinch(gameScene& town)
+{
+    const float distance = fingerDistance();
+    const float zoom = mydata->zoom + (distance - town.pinch_distance) / kPinchPerZoom;
+    town.pinch_distance = distance;
+    mydata->zoom = std::fmin(std::fmax(zoom, calcScreenScaleHeight(kLowestZoom)), kHighestZoom);
+}
+
+// A tab of the list window, or the place of what was chosen there.
+void tapLists(gameScene& town, int x, int y)
+{
+    if (!listMode(mydata->scene_mode) || !town.checkPanelTouch(x, y)) {
+        return;
+    }
+    const bool still = cameraRests();
+    for (int tab = 0; tab < kTabs && still && mynetdata->tutorial_num >= TUTORIAL_MAX; ++tab) {
+        const engine::Node* sprite =
+            tabReacts(mydata->scene_mode, tab)
+                ? town.main_Build_UI->child((mydata->list_big ? "Tab_" : "tab_") + std::to_string(tab))
+                : nullptr;
+        if (sprite && sprite->visible() && hits(*sprite, {x, y})) {
+            mydata->list_tab = tab;
+            mydata->list_page = mydata->list_page_count = 1;
+            town.set_listSize(99);
+            playSound(SE_DECIDE);
+            break;
+        }
+    }
+    town.select_strageObject(x, y);
+    town.select_tmpstockObject(x, y, mydata->list_index);
+    ignoreGesture(true);
+}
+
+void tapTown(gameScene& town, int x, int y)
+{
+    if (isSwiping() || town.icon_tapped || town.select_itemObject(x, y) || town.select_peopleObject(x, y)) {
+        return;
+    }
+    town.select_buildObject(x, y);
+    town.select_designObject(x, y);
+}
+
+// What the finger has collected goes out as one request.
+void endSwipe(gameScene& town)
+{
+    mynetdata->itemselectmove_select = false;
+    mynetdata->productselectmove_select = false;
+    mynetdata->collect_sending = true;
+    mynetdata->production_collect_sending = true;
+    town.icon_tapped = false;
+    if (game_cont) {
+        game_cont->collect(0, 0, "item", 0, 1, "", "", "", 0, -1);
+        game_cont->production_collect(0, 0, "item", 0, 1, "", "", "", 0, -1, 0, 0, 0);
+    }
+}
+
+// They are hidden while an object is dragged.
+void restoreDesignButtons(gameScene& town)
+{
+    TownWidgets& widgets = *town.widgets;
+    if (!mydata->design_buttons_pending) {
+        return;
+    }
+    mydata->design_buttons_pending = false;
+    showNodes({widgets.Button_design_end, widgets.Button_design_rotate, widgets.Button_design_delete}, true);
+    showNodes({widgets.Button_design_add, widgets.Button_design_strage}, false);
+
+    const int index = mydata->list_index;
+    int object_id = 0;
+    if (mydata->scene_mode == SCENE_DESIGN_SELECTED) {
+        if (index >= 0 && index < int(build_objects.size())) {
+            object_id = build_objects[std::size_t(index)]->object_id;
+        }
+    } else if (index >= 0 && index < kListRows && mydata->list_tab >= 0 && mydata->list_tab < kListTabs) {
+        object_id = build_list_objects[std::size_t(index)][std::size_t(mydata->list_tab)];
+    }
+    const int kind = searchImageBuildType(object_id);
+    if (kind == BUILD_ROAD || kind == BUILD_OTHER) {
+        showNodes({widgets.Button_design_rotate}, false);
+    }
+    mydata->object_menu_full = false;
+    town.check_combine_all(index);
+}
+
+void endGesture(gameScene& town, int x, int y)
+{
+    if (mydata->scene_mode == SCENE_PARKING) {
+        town.tmp_drag_after(x, y);
+    } else {
+        if (!town.list_took_tap) {
+            tapLists(town, x, y);
+            tapTown(town, x, y);
+        }
+        endSwipe(town);
+        restoreDesignButtons(town);
+    }
+    if (drawsRoad()) {
+        showNodes({town.widgets->Button_design_end, town.widgets->Button_design_delete}, true);
+    }
+    mydata->drag_active = false;
+}
+
 } // namespace
 
 void gameScene::onTouchesBegan(const engine::Touches& touches)
@@ -113,72 +324,10 @@ void gameScene::onTouchesBegan(const engine::Touches& touches)
         const Point point = whole(touches.front().location);
         mydata->touch_last_x = point.x;
         mydata->touch_last_y = point.y;
-        if (grab(point.x, point.y)) {
-            beginGesture(point.x, point.y);
+        if (grab(*this, point.x, point.y)) {
+            beginGesture(*this, point.x, point.y);
         }
     }
-}
-
-// What the finger takes hold of. False when there should be an object in hand, but is none.
-bool gameScene::grab(int x, int y)
-{
-    const Cell cell = cellAt({float(x), float(y)});
-    const auto grabFrom = [&](int origin_x, int origin_y) {
-        mydata->drag_origin_x = origin_x;
-        mydata->drag_origin_y = origin_y;
-    };
-    const auto touchCell = [&] {
-        mydata->touch_grid_x = cell.x;
-        mydata->touch_grid_y = cell.y;
-    };
-    const int mode = mydata->scene_mode;
-    if (drawsRoad()) {
-        mydata->drag_active = true;
-        if (nearFlag(cell, mydata->flag_start_x, mydata->flag_start_y)) {
-            mydata->drag_flag = 1;
-            grabFrom(mydata->flag_start_x, mydata->flag_start_y);
-            touchCell();
-        } else if (mydata->flag_end_set == 1 && nearFlag(cell, mydata->flag_end_x, mydata->flag_end_y)) {
-            mydata->drag_flag = 2;
-            grabFrom(mydata->flag_end_x, mydata->flag_end_y);
-            touchCell();
-            set_flag_build_drag_object(2);
-        } else {
-            mydata->drag_active = false;
-        }
-    } else if (mode == SCENE_BUILD_PLACE || mode == SCENE_STORAGE_PLACE || mode == SCENE_STOCK_PLACE) {
-        mydata->drag_active = isBuildObject(x, y, 1);
-        touchCell();
-        if (building_objects.empty()) {
-            return false;
-        }
-        grabFrom(building_objects.back()->grid_x, building_objects.back()->grid_y);
-    } else if (mode == SCENE_DESIGN_SELECTED) {
-        mydata->drag_active = isBuildObject(x, y, 0);
-        touchCell();
-        for (const auto& object : build_objects) {
-            object->drag_grid_x = object->grid_x;
-            object->drag_grid_y = object->grid_y;
-        }
-    } else if (mode == SCENE_PARKING) {
-        mydata->drag_active = false;
-        touchCell();
-        select_tmpDragObject(x, y);
-    }
-    return true;
-}
-
-void gameScene::beginGesture(int x, int y)
-{
-    mydata->touch_start_x = x;
-    mydata->touch_start_y = y;
-    mydata->camera_start_x = mydata->camera_x;
-    mydata->camera_start_y = mydata->camera_y;
-    mydata->pulled_x = mydata->pulled_y = 0;
-    mynetdata->touch_count = kHoldFrames;
-    mynetdata->itemselectmove_select = false;
-    mynetdata->productselectmove_select = false;
-    select_itemObject(x, y);
 }
 
 void gameScene::onTouchesMoved(const engine::Touches& touches)
@@ -198,68 +347,16 @@ void gameScene::onTouchesMoved(const engine::Touches& touches)
             if (point.x == mydata->touch_last_x && point.y == mydata->touch_last_y) {
                 return;
             }
-            drag(touch.location, before.x, before.y);
+            drag(*this, touch.location, before.x, before.y);
             mydata->touch_last_x = point.x;
             mydata->touch_last_y = point.y;
         }
     } else if (touchCount == 2) {
         ignoreGesture(true);
         if (mynetdata->tutorial_num >= kTutorialPinch) {
-            pinch();
+            pinch(*this);
         }
     }
-}
-
-void gameScene::drag(engine::Vec2 location, int px, int py)
-{
-    const auto [x, y] = whole(location);
-    const int mode = mydata->scene_mode;
-    if (mydata->drag_active) {
-        if (drawsRoad()) {
-            move_flag(x, y, px, py, mydata->drag_flag);
-            if (mydata->flag_end_set == 1) {
-                set_flag_build_drag_object(mydata->drag_flag);
-            }
-            showNodes({Button_design_end, Button_design_delete, Button_design_combine}, false);
-            return;
-        }
-        switch (mode) {
-        case SCENE_DESIGN_SELECTED:
-            return move_object(x, y, px, py);
-        case SCENE_STOCK_PLACE:
-            return move_tmpstockObject(x, y, px, py);
-        case SCENE_STORAGE_PLACE:
-            return move_strageObject(x, y, px, py);
-        case SCENE_BUILD_PLACE:
-            return move_building_object(x, y, px, py);
-        case SCENE_PARKING:
-            return move_tmpObject(x, y, px, py);
-        default:
-            break;
-        }
-    }
-    const bool overList = (listMode(mode) || mode == SCENE_PRESENTS) && checkPanelTouch(x, y);
-    if (!overList && isSwiping()) {
-        select_itemObject(x, y);
-    } else if (!overList) {
-        mydata->pulled_x = (location.x - float(mydata->touch_start_x)) / mydata->zoom;
-        mydata->pulled_y = (location.y - float(mydata->touch_start_y)) / mydata->zoom;
-        mydata->camera_x = mydata->camera_start_x + mydata->pulled_x;
-        mydata->camera_y = mydata->camera_start_y + mydata->pulled_y;
-    }
-    if (mode == SCENE_PLAY || mode == SCENE_DESIGN) {
-        mydata->field_touched = 1;
-    }
-}
-
-// An event carries only the fingers that moved, so the distance is compared with the one after the last
-// event.
-void gameScene::pinch()
-{
-    const float distance = fingerDistance();
-    const float zoom = mydata->zoom + (distance - pinch_distance) / kPinchPerZoom;
-    pinch_distance = distance;
-    mydata->zoom = std::fmin(std::fmax(zoom, calcScreenScaleHeight(kLowestZoom)), kHighestZoom);
 }
 
 void gameScene::onTouchesEnded(const engine::Touches& touches)
@@ -269,7 +366,7 @@ void gameScene::onTouchesEnded(const engine::Touches& touches)
         for (const engine::Touch& touch : touches) {
             if (touchCount <= 0) {
                 const Point point = tracked(touch.id);
-                endGesture(point.x, point.y);
+                endGesture(*this, point.x, point.y);
             }
         }
     }
@@ -287,99 +384,6 @@ void gameScene::onTouchesCancelled(const engine::Touches& touches)
 {
     onTouchesEnded(touches);
     touchCount = 0;
-}
-
-void gameScene::endGesture(int x, int y)
-{
-    if (mydata->scene_mode == SCENE_PARKING) {
-        tmp_drag_after(x, y);
-    } else {
-        if (!list_took_tap) {
-            tapLists(x, y);
-            tapTown(x, y);
-        }
-        endSwipe();
-        restoreDesignButtons();
-    }
-    if (drawsRoad()) {
-        showNodes({Button_design_end, Button_design_delete}, true);
-    }
-    mydata->drag_active = false;
-}
-
-// A tab of the list window, or the place of what was chosen there.
-void gameScene::tapLists(int x, int y)
-{
-    if (!listMode(mydata->scene_mode) || !checkPanelTouch(x, y)) {
-        return;
-    }
-    const bool still = cameraRests();
-    for (int tab = 0; tab < kTabs && still && mynetdata->tutorial_num >= TUTORIAL_MAX; ++tab) {
-        const engine::Node* sprite =
-            tabReacts(mydata->scene_mode, tab)
-                ? main_Build_UI->child((mydata->list_big ? "Tab_" : "tab_") + std::to_string(tab))
-                : nullptr;
-        if (sprite && sprite->visible() && hits(*sprite, {x, y})) {
-            mydata->list_tab = tab;
-            mydata->list_page = mydata->list_page_count = 1;
-            set_listSize(99);
-            playSound(SE_DECIDE);
-            break;
-        }
-    }
-    select_strageObject(x, y);
-    select_tmpstockObject(x, y, mydata->list_index);
-    ignoreGesture(true);
-}
-
-void gameScene::tapTown(int x, int y)
-{
-    if (isSwiping() || icon_tapped || select_itemObject(x, y) || select_peopleObject(x, y)) {
-        return;
-    }
-    select_buildObject(x, y);
-    select_designObject(x, y);
-}
-
-// What the finger has collected goes out as one request.
-void gameScene::endSwipe()
-{
-    mynetdata->itemselectmove_select = false;
-    mynetdata->productselectmove_select = false;
-    mynetdata->collect_sending = true;
-    mynetdata->production_collect_sending = true;
-    icon_tapped = false;
-    if (game_cont) {
-        game_cont->collect(0, 0, "item", 0, 1, "", "", "", 0, -1);
-        game_cont->production_collect(0, 0, "item", 0, 1, "", "", "", 0, -1, 0, 0, 0);
-    }
-}
-
-// They are hidden while an object is dragged.
-void gameScene::restoreDesignButtons()
-{
-    if (!mydata->design_buttons_pending) {
-        return;
-    }
-    mydata->design_buttons_pending = false;
-    showNodes({Button_design_end, Button_design_rotate, Button_design_delete}, true);
-    showNodes({Button_design_add, Button_design_strage}, false);
-
-    const int index = mydata->list_index;
-    int object_id = 0;
-    if (mydata->scene_mode == SCENE_DESIGN_SELECTED) {
-        if (index >= 0 && index < int(build_objects.size())) {
-            object_id = build_objects[std::size_t(index)]->object_id;
-        }
-    } else if (index >= 0 && index < kListRows && mydata->list_tab >= 0 && mydata->list_tab < kListTabs) {
-        object_id = build_list_objects[std::size_t(index)][std::size_t(mydata->list_tab)];
-    }
-    const int kind = searchImageBuildType(object_id);
-    if (kind == BUILD_ROAD || kind == BUILD_OTHER) {
-        showNodes({Button_design_rotate}, false);
-    }
-    mydata->object_menu_full = false;
-    check_combine_all(index);
 }
 
 // The editing modes always show the open land.

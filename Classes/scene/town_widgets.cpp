@@ -1,8 +1,10 @@
+#include "scene/town_widgets.h"
 #include "records/localized_string.h"
 #include "records/screen.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "scene/steps.h"
 #include "scene/touch_gate.h"
 #include "widgets/button_anm.h"
 #include "widgets/layout_helpers.h"
@@ -120,7 +122,7 @@ template <std::size_t N> void bindButtons(gameScene& town, engine::Node* holder,
     }
     for (const ButtonRow& row : rows) {
         engine::Button* button = holder->find<engine::Button>(row.name);
-        town.*row.member = button;
+        (*town.widgets).*row.member = button;
         if (!button) {
             continue;
         }
@@ -139,7 +141,7 @@ template <std::size_t N> void bindButtons(gameScene& town, engine::Node* holder,
 
 template <class T> void bind(gameScene& town, engine::Node* holder, T* TownWidgets::*member, const char* name)
 {
-    town.*member = holder ? holder->find<T>(name) : nullptr;
+    (*town.widgets).*member = holder ? holder->find<T>(name) : nullptr;
 }
 
 void setText(engine::Text* text, const std::string& value)
@@ -155,109 +157,91 @@ float growth(const engine::Node& node)
     return node.size().height * (g_windowHeightRate - 1);
 }
 
-} // namespace
-
-void gameScene::addMenus()
+void bindMainMenu(gameScene& town)
 {
-    mainMenuLayout = add(loadNodeEX("mainemenu.csd"), Z_MAIN_MENU);
-    main_Build_UI = add(loadNodeEX("buildScene.csd"), Z_LISTS);
-    main_Build_UI->setVisible(false);
-    bindMainMenu();
-    bindTexts();
-    bindBuildLayout();
-
-    menuOpen = true;
-    socialOpen = false;
-    // The panel is laid out open.
-    moveNodes({Button_Friend, Button_Ranking, Button_Message}, 0, -100 * g_windowHeightRate);
-    if (mynetdata->tutorial_num < 8) {
-        button_menu_Action();
-    }
-    updateProfileImage();
-}
-
-void gameScene::bindMainMenu()
-{
-    bindButtons(*this, mainMenuLayout, kScreenButtons);
-    bindButtons(*this, Button_Menu, kMenuButtons);
-    bindButtons(*this, Button_Social, kSocialButtons);
+    TownWidgets& widgets = *town.widgets;
+    bindButtons(town, town.mainMenuLayout, kScreenButtons);
+    bindButtons(town, widgets.Button_Menu, kMenuButtons);
+    bindButtons(town, widgets.Button_Social, kSocialButtons);
     for (engine::Node* hidden :
-         {mainMenuLayout->child("Button_scale1"), mainMenuLayout->child("Button_scale2"),
-          mainMenuLayout->child("Button_scale3"), mainMenuLayout->child("Button_scale4")}) {
+         {town.mainMenuLayout->child("Button_scale1"), town.mainMenuLayout->child("Button_scale2"),
+          town.mainMenuLayout->child("Button_scale3"), town.mainMenuLayout->child("Button_scale4")}) {
         showNodes({hidden}, false);
     }
-    showNodes({Button_design_combine}, false);
-    showOwnBar();
-    if (Button_Option) {
-        optionButtonHome = Button_Option->position();
+    showNodes({widgets.Button_design_combine}, false);
+    showOwnBar(town);
+    if (widgets.Button_Option) {
+        widgets.optionButtonHome = widgets.Button_Option->position();
     }
-    if (Button_Event) {
-        eventButtonHome = Button_Event->position();
+    if (widgets.Button_Event) {
+        widgets.eventButtonHome = widgets.Button_Event->position();
     }
-    if (Button_ScreenShot) {
-        screenShotButtonHomeY = Button_ScreenShot->y();
+    if (widgets.Button_ScreenShot) {
+        widgets.screenShotButtonHomeY = widgets.Button_ScreenShot->y();
     }
-    if (Button_clystal) { // its right end, with the plus
-        Button_clystal->setSize({60, Button_clystal->size().height});
-        moveNodes({Button_clystal}, 60, 0);
+    if (widgets.Button_clystal) { // its right end, with the plus
+        widgets.Button_clystal->setSize({60, widgets.Button_clystal->size().height});
+        moveNodes({widgets.Button_clystal}, 60, 0);
     }
 }
 
-void gameScene::bindTexts()
+void bindTexts(gameScene& town)
 {
-    bind(*this, Button_Profile, WIDGET(xxchild_Text_userLevel));
-    bind(*this, Button_Profile, WIDGET(xxchild_Text_userName));
-    bind(*this, Button_Profile, WIDGET(xxchild_Text_userMessage));
-    setText(xxchild_Text_userLevel, shown_town.nickname);
-    setText(xxchild_Text_userName, "0");
-    setText(xxchild_Text_userMessage, "");
+    TownWidgets& widgets = *town.widgets;
+    bind(town, widgets.Button_Profile, WIDGET(xxchild_Text_userLevel));
+    bind(town, widgets.Button_Profile, WIDGET(xxchild_Text_userName));
+    bind(town, widgets.Button_Profile, WIDGET(xxchild_Text_userMessage));
+    setText(widgets.xxchild_Text_userLevel, shown_town.nickname);
+    setText(widgets.xxchild_Text_userName, "0");
+    setText(widgets.xxchild_Text_userMessage, "");
 
-    bind(*this, mainMenuLayout, WIDGET(Text_Coin));
-    bind(*this, mainMenuLayout, WIDGET(Text_Electricity));
-    bind(*this, mainMenuLayout, WIDGET(Text_Clystal));
-    bind(*this, mainMenuLayout, WIDGET(Text_Stamina));
-    bind(*this, mainMenuLayout, WIDGET(Text_Stamina_time));
-    for (engine::Text* text : {Text_Coin, Text_Electricity, Text_Clystal, Text_Stamina, Text_Stamina_time}) {
+    bind(town, town.mainMenuLayout, WIDGET(Text_Coin));
+    bind(town, town.mainMenuLayout, WIDGET(Text_Electricity));
+    bind(town, town.mainMenuLayout, WIDGET(Text_Clystal));
+    bind(town, town.mainMenuLayout, WIDGET(Text_Stamina));
+    bind(town, town.mainMenuLayout, WIDGET(Text_Stamina_time));
+    for (engine::Text* text : {widgets.Text_Coin, widgets.Text_Electricity, widgets.Text_Clystal,
+                               widgets.Text_Stamina, widgets.Text_Stamina_time}) {
         if (text) {
             text->setText("0");
             moveNodes({text}, 0, growth(*text) / 2);
         }
     }
 
-    bind(*this, mainMenuLayout, WIDGET(visit_maeesage));
-    bind(*this, mainMenuLayout, WIDGET(visit_message_panel));
-    setText(visit_maeesage, "");
-    showNodes({visit_maeesage}, false);
-    showNodes({visit_message_panel}, false);
+    bind(town, town.mainMenuLayout, WIDGET(visit_maeesage));
+    bind(town, town.mainMenuLayout, WIDGET(visit_message_panel));
+    setText(widgets.visit_maeesage, "");
+    showNodes({widgets.visit_maeesage}, false);
+    showNodes({widgets.visit_message_panel}, false);
 
-    bind(*this, mainMenuLayout, WIDGET(parking_hint));
-    bind(*this, mainMenuLayout, WIDGET(text_road_build_up));
-    setText(text_road_build_up, localText("ls01043", "収益") + "+50%");
-    if (text_road_build_up) {
-        text_road_build_up->setOutline({83, 53, 47, 255}, 2);
+    bind(town, town.mainMenuLayout, WIDGET(parking_hint));
+    bind(town, town.mainMenuLayout, WIDGET(text_road_build_up));
+    setText(widgets.text_road_build_up, localText("ls01043", "収益") + "+50%");
+    if (widgets.text_road_build_up) {
+        widgets.text_road_build_up->setOutline({83, 53, 47, 255}, 2);
     }
-    showNodes({text_road_build_up}, false);
+    showNodes({widgets.text_road_build_up}, false);
 
-    bind(*this, mainMenuLayout, WIDGET(mainmenu_alpha13));
-    bind(*this, mainMenuLayout, WIDGET(mainmenu_alpha13_Copy));
-    bind(*this, mainMenuLayout, WIDGET(mainmenu_alpha13_Copy_Copy));
-    bind(*this, mainMenuLayout, WIDGET(mainmenu_alpha13_Copy_Copy_0));
-    if (mainmenu_alpha13_Copy) {
-        mainmenu_alpha13_Copy->setTexture("res/mainmenu/status_icon.png");
+    bind(town, town.mainMenuLayout, WIDGET(mainmenu_alpha13));
+    bind(town, town.mainMenuLayout, WIDGET(mainmenu_alpha13_Copy));
+    bind(town, town.mainMenuLayout, WIDGET(mainmenu_alpha13_Copy_Copy));
+    bind(town, town.mainMenuLayout, WIDGET(mainmenu_alpha13_Copy_Copy_0));
+    if (widgets.mainmenu_alpha13_Copy) {
+        widgets.mainmenu_alpha13_Copy->setTexture("res/mainmenu/status_icon.png");
     }
-    showNodes({mainmenu_alpha13}, false);
-    showNodes({mainmenu_alpha13_Copy_Copy_0}, false);
-    bind(*this, mainMenuLayout, WIDGET(btn_plus));
-    bind(*this, mainMenuLayout, &TownWidgets::electricityWarning, "status_elc_red");
-    bind(*this, mainMenuLayout, &TownWidgets::profilePicture, "face_pic");
+    showNodes({widgets.mainmenu_alpha13}, false);
+    showNodes({widgets.mainmenu_alpha13_Copy_Copy_0}, false);
+    bind(town, town.mainMenuLayout, WIDGET(btn_plus));
+    bind(town, town.mainMenuLayout, &TownWidgets::electricityWarning, "status_elc_red");
+    bind(town, town.mainMenuLayout, &TownWidgets::profilePicture, "face_pic");
 }
 
-void gameScene::bindBuildLayout()
+void bindBuildLayout(gameScene& town)
 {
-    bindButtons(*this, main_Build_UI, kBuildButtons);
-    bindButtons(*this, main_Build_UI->child(kStripTag), kStripButtons);
-    showNodes({Button_Switch}, false);
-    engine::Node* large = main_Build_UI->child("Panel_big");
+    bindButtons(town, town.main_Build_UI, kBuildButtons);
+    bindButtons(town, town.main_Build_UI->child(kStripTag), kStripButtons);
+    showNodes({town.widgets->Button_Switch}, false);
+    engine::Node* large = town.main_Build_UI->child("Panel_big");
     if (!large) {
         return;
     }
@@ -270,6 +254,28 @@ void gameScene::bindBuildLayout()
     showNodes({large->child("Panel_storage_count")}, false);
 }
 
+} // namespace
+
+void addMenus(gameScene& town)
+{
+    town.mainMenuLayout = town.add(loadNodeEX("mainemenu.csd"), Z_MAIN_MENU);
+    town.main_Build_UI = town.add(loadNodeEX("buildScene.csd"), Z_LISTS);
+    town.main_Build_UI->setVisible(false);
+    bindMainMenu(town);
+    bindTexts(town);
+    bindBuildLayout(town);
+
+    town.menuOpen = true;
+    town.socialOpen = false;
+    // The panel is laid out open.
+    moveNodes({town.widgets->Button_Friend, town.widgets->Button_Ranking, town.widgets->Button_Message}, 0,
+              -100 * g_windowHeightRate);
+    if (mynetdata->tutorial_num < 8) {
+        town.button_menu_Action();
+    }
+    town.updateProfileImage();
+}
+
 void gameScene::updateProfileImage()
 {
     if (shown_town.disp_user_id.empty()) { // known with the town's data
@@ -277,8 +283,8 @@ void gameScene::updateProfileImage()
     }
     downloadProfileImage(profileImageUrl(shown_town.disp_user_id, mynetdata->profile_image),
                          [](const std::string& url) {
-                             if (gameScene* town = sharedGameScene(); town && town->profilePicture) {
-                                 setProfileImageCache(url, town->profilePicture);
+                             if (gameScene* town = sharedGameScene(); town && town->widgets->profilePicture) {
+                                 setProfileImageCache(url, town->widgets->profilePicture);
                              }
                          });
 }

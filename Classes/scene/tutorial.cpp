@@ -19,6 +19,7 @@
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
 #include "scene/touch_gate.h"
+#include "scene/town_widgets.h"
 
 #include <algorithm>
 
@@ -134,7 +135,7 @@ void makeCoinsDue()
 // Where the house is to be moved to, marked on the ground.
 void showTarget(gameScene& town)
 {
-    const bool choosing = !town.Button_design_end || !town.Button_design_end->visible();
+    const bool choosing = !town.widgets->Button_design_end || !town.widgets->Button_design_end->visible();
     const bool inHand = mydata->list_index >= 0;
     engine::Node* mark = town.fieldLayer->child(TAG_TARGET_MARK);
     bool shown = false;
@@ -164,11 +165,12 @@ void showTarget(gameScene& town)
 // What a lesson doesn't take isn't offered either.
 void hideRefused(const gameScene& town)
 {
-    showNodes({town.Button_Big_Cancel, town.Button_build_close, town.Button_design_rotate,
-               town.Button_design_add, town.Button_design_strage},
+    TownWidgets& widgets = *town.widgets;
+    showNodes({widgets.Button_Big_Cancel, widgets.Button_build_close, widgets.Button_design_rotate,
+               widgets.Button_design_add, widgets.Button_design_strage},
               false);
     if (mydata->scene_mode == SCENE_BUILD_PLACE) {
-        showNodes({town.Button_design_delete}, false);
+        showNodes({widgets.Button_design_delete}, false);
     }
 }
 
@@ -195,8 +197,9 @@ void pointAtMenu(gameScene& town)
     if (town.menuOpen) {
         const int width = int(engine::director().visibleSize().width);
         town.tutorial_arraw(true, width - arrowInMenu(mynetdata->tutorial_num), kMenuArrowY, Z_ARROW);
-    } else if (town.Button_Menu) {
-        town.tutorial_arraw(true, int(town.Button_Menu->x()) - 50, int(town.Button_Menu->y()) + 80, Z_ARROW);
+    } else if (town.widgets->Button_Menu) {
+        town.tutorial_arraw(true, int(town.widgets->Button_Menu->x()) - 50,
+                            int(town.widgets->Button_Menu->y()) + 80, Z_ARROW);
     }
 }
 

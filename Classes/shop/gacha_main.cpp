@@ -14,6 +14,7 @@
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
+#include "scene/town_widgets.h"
 #include "shop/crystal_shop.h"
 #include "shop/gacha_confirm.h"
 #include "shop/gacha_effect.h"
@@ -183,7 +184,7 @@ void gachaMain::button_close(engine::Widget*)
     game_cont->notification_get_check();
     if (gameScene* town = gameScene::sharedGameScene()) {
         town->touchCount = 0;
-        for (const auto& child : town->Button_Menu->children()) {
+        for (const auto& child : town->widgets->Button_Menu->children()) {
             if (engine::Widget* button = child->asWidget()) { // the tap that led here has left its mark
                 button->stopActions();
                 button->setScale(1);

@@ -2,6 +2,7 @@
 #include "phone/bridges.h"
 #include "records/request_queues.h"
 #include "scene/game_scene.h"
+#include "scene/steps.h"
 
 // The town's part in buying crystals: it asks the store for the outcome, and sends the receipt in.
 
@@ -9,17 +10,17 @@ namespace {
 constexpr int kPollFrames = 150;
 }
 
-void gameScene::pollPurchase()
+void pollPurchase(gameScene& town)
 {
-    if (!purchase_poll_armed || ++purchase_poll_frames < kPollFrames) {
+    if (!town.purchase_poll_armed || ++town.purchase_poll_frames < kPollFrames) {
         return;
     }
     InAppPurchaseBridge::purchasingResult();
     InAppPurchaseBridge::Receipt();
     InAppPurchaseBridge::Signature();
-    purchase_poll_armed = false;
-    purchase_poll_frames = 0;
-    removeIndicator();
+    town.purchase_poll_armed = false;
+    town.purchase_poll_frames = 0;
+    town.removeIndicator();
 }
 
 void gameScene::setCristalKakin(const std::string& signedData, const std::string& signature, int chargeLogId)

@@ -12,7 +12,9 @@
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "scene/steps.h"
 #include "scene/touch_gate.h"
+#include "scene/town_widgets.h"
 #include "town/list_window.h"
 #include "town/objects.h"
 #include "widgets/button_anm.h"
@@ -209,7 +211,7 @@ void gameScene::button_build_Action(engine::Widget*)
         mydata->camera_x = step <= 5 ? 120.0f : -320.0f;
         mydata->camera_y = step <= 5 ? -580.0f : -680.0f;
     }
-    showMark(Button_Build, false);
+    showMark(widgets->Button_Build, false);
     if (mydata->scene_mode != SCENE_PLAY) {
         return;
     }

@@ -12,6 +12,7 @@
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "scene/town_widgets.h"
 #include "town/objects.h"
 #include "town/placing.h"
 #include "town/town_index.h"
@@ -129,7 +130,7 @@ void markRebuildable(gameScene& town, int selected)
         if (i == selected &&
             checkBuildGridSize(object.grid_x, object.grid_y, object.grid_w, object.grid_h, -1, i, -1,
                                searchImageBuildCategory(object.object_id), false)) {
-            showTool(town.Button_design_combine, kRebuildTool);
+            showTool(town.widgets->Button_design_combine, kRebuildTool);
         }
     }
 }
@@ -195,7 +196,7 @@ bool gameScene::check_combine_all(int index)
         }
         combine_data.push_back({docking_data});
         mynetdata->docking_value = 0;
-        showTool(Button_design_combine, kCombineTool);
+        showTool(widgets->Button_design_combine, kCombineTool);
         return true;
     }
     checkbuild_factory_rebuild_clear();
@@ -213,7 +214,7 @@ void gameScene::checkbuild_docking_clear()
     for (const auto& object : building_objects) {
         object->updateCombineEffect(false);
     }
-    showNodes({Button_design_combine}, false);
+    showNodes({widgets->Button_design_combine}, false);
 }
 
 void gameScene::checkbuild_factory_rebuild_clear()

@@ -9,6 +9,7 @@
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
+#include "scene/town_widgets.h"
 
 #include <algorithm>
 #include <cmath>
@@ -201,30 +202,30 @@ void gameScene::update_stamina()
 {
     MyNetData& net = *mynetdata;
     if (isVisit()) {
-        if (electricityWarning) {
-            electricityWarning->setOpacity(0);
+        if (widgets->electricityWarning) {
+            widgets->electricityWarning->setOpacity(0);
         }
         return;
     }
     recoverStamina();
     if (net.stamina_shown < net.stamina) {
-        shine(*this, kStaminaShine, Text_Stamina, 22, 10);
+        shine(*this, kStaminaShine, widgets->Text_Stamina, 22, 10);
     }
     net.stamina_shown = net.stamina; // check_building_data writes the labels
 
-    if (electricityWarning) {
+    if (widgets->electricityWarning) {
         const bool enough = net.energy_use < net.energy_supply / 4 * 3;
-        electricityWarning->setOpacity(enough ? 0 : warningOpacity());
+        widgets->electricityWarning->setOpacity(enough ? 0 : warningOpacity());
     }
     const int crystals = crystalAll();
     if (mydata->scene_mode == SCENE_PLAY && net.cristal_shown < crystals) {
         if (net.cristal_changed) {
-            shine(*this, kCrystalShine, Text_Clystal, 40, 15);
+            shine(*this, kCrystalShine, widgets->Text_Clystal, 40, 15);
         }
         net.cristal_changed = 1;
         net.cristal_shown = crystals;
-        if (Text_Clystal) {
-            Text_Clystal->setText(formatNumber(crystals, kMostCrystals));
+        if (widgets->Text_Clystal) {
+            widgets->Text_Clystal->setText(formatNumber(crystals, kMostCrystals));
         }
     }
 }

@@ -14,6 +14,7 @@
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
 #include "scene/touch_gate.h"
+#include "scene/town_widgets.h"
 #include "town/combining.h"
 #include "town/objects.h"
 #include "town/placing.h"
@@ -151,12 +152,14 @@ void gameScene::set_dasignwindow()
     for (const int tag : {29, 40, 158}) {
         showNodes({main_Build_UI->child(tag)}, false);
     }
-    showNodes({Button_Cancel, Button_Big_Cancel, Button_build_close, Button_Debug, Button_Big_change_build,
-               Button_Big_change_strage, Button_Big_change_temp},
+    showNodes({widgets->Button_Cancel, widgets->Button_Big_Cancel, widgets->Button_build_close,
+               widgets->Button_Debug, widgets->Button_Big_change_build, widgets->Button_Big_change_strage,
+               widgets->Button_Big_change_temp},
               false);
-    showNodes({Button_change_build, Button_change_strage, Button_change_temp}, true);
-    for (engine::Button* button :
-         {Button_change_build, Button_change_strage, Button_Switch, Button_change_temp}) {
+    showNodes({widgets->Button_change_build, widgets->Button_change_strage, widgets->Button_change_temp},
+              true);
+    for (engine::Button* button : {widgets->Button_change_build, widgets->Button_change_strage,
+                                   widgets->Button_Switch, widgets->Button_change_temp}) {
         if (button) {
             button->setBright(true);
         }

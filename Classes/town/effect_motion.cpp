@@ -10,6 +10,7 @@
 #include "records/session.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
+#include "scene/town_widgets.h"
 #include "town/effect_pool.h"
 
 #include <algorithm>
@@ -88,13 +89,14 @@ private:
     {
         switch (mode) {
         case FLIGHT_TO_COINS:
-            return whereOnScreen(m_town.Text_Coin);
+            return whereOnScreen(m_town.widgets->Text_Coin);
         case FLIGHT_TO_CRYSTALS:
-            return whereOnScreen(m_town.Text_Clystal);
+            return whereOnScreen(m_town.widgets->Text_Clystal);
         case FLIGHT_TO_STORAGE:
-            return whereOnScreen(m_town.menuOpen ? m_town.Button_Strage : m_town.Button_Menu);
+            return whereOnScreen(m_town.menuOpen ? m_town.widgets->Button_Strage
+                                                 : m_town.widgets->Button_Menu);
         case FLIGHT_TO_MENU:
-            return whereOnScreen(m_town.Button_Menu);
+            return whereOnScreen(m_town.widgets->Button_Menu);
         case FLIGHT_TO_EVENT_OBJECT:
             return middleOf(eventObject());
         case FLIGHT_TO_CITYHALL:

@@ -10,6 +10,8 @@
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
 #include "scene/presents.h"
+#include "scene/steps.h"
+#include "scene/town_widgets.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 #include "widgets/scroll_bar.h"
@@ -166,11 +168,13 @@ ListWindow::ListWindow(gameScene& town, int entries)
                panel(PANEL_HEADER), panel("Panel_noticePresent"), panel("Panel_noticeBuild"),
                panel("Panel_storage"), panel("Panel_storage_count")},
               false);
-    showNodes({town.Button_Cancel, town.Button_Big_Cancel, town.Button_change_build,
-               town.Button_change_strage, town.Button_Switch, town.Button_change_temp,
-               town.Button_Big_change_build, town.Button_Big_change_strage, town.Button_Big_change_temp,
-               town.Button_Debug, town.Button_build_close, town.Button_design_rotate, town.Button_design_add},
-              false);
+    showNodes(
+        {town.widgets->Button_Cancel, town.widgets->Button_Big_Cancel, town.widgets->Button_change_build,
+         town.widgets->Button_change_strage, town.widgets->Button_Switch, town.widgets->Button_change_temp,
+         town.widgets->Button_Big_change_build, town.widgets->Button_Big_change_strage,
+         town.widgets->Button_Big_change_temp, town.widgets->Button_Debug, town.widgets->Button_build_close,
+         town.widgets->Button_design_rotate, town.widgets->Button_design_add},
+        false);
     lay();
 }
 
@@ -226,18 +230,21 @@ engine::Sprite& ListWindow::addCell(int place, int row)
 void ListWindow::show()
 {
     if (m_large) {
-        showNodes({m_window, m_town.main_Build_UI->child(kBackingTag), m_town.Button_build_close}, true);
-        showNodes({m_town.Button_Big_Cancel}, !mydata->list_lock);
+        showNodes({m_window, m_town.main_Build_UI->child(kBackingTag), m_town.widgets->Button_build_close},
+                  true);
+        showNodes({m_town.widgets->Button_Big_Cancel}, !mydata->list_lock);
         showPages();
     } else {
-        showNodes({m_strip, m_town.Button_Debug, m_town.Button_Cancel, m_town.Button_change_build,
-                   m_town.Button_change_strage, m_town.Button_change_temp},
+        showNodes({m_strip, m_town.widgets->Button_Debug, m_town.widgets->Button_Cancel,
+                   m_town.widgets->Button_change_build, m_town.widgets->Button_change_strage,
+                   m_town.widgets->Button_change_temp},
                   true);
     }
     const int mode = mydata->scene_mode;
-    setBright(m_town.Button_change_build, mode != SCENE_BUILD_LIST && mode != SCENE_BUILD_PLACE);
-    setBright(m_town.Button_change_strage, mode != SCENE_STORAGE_LIST && mode != SCENE_STORAGE_PLACE);
-    setBright(m_town.Button_change_temp, mode != SCENE_STOCK_LIST && mode != SCENE_STOCK_PLACE);
+    setBright(m_town.widgets->Button_change_build, mode != SCENE_BUILD_LIST && mode != SCENE_BUILD_PLACE);
+    setBright(m_town.widgets->Button_change_strage,
+              mode != SCENE_STORAGE_LIST && mode != SCENE_STORAGE_PLACE);
+    setBright(m_town.widgets->Button_change_temp, mode != SCENE_STOCK_LIST && mode != SCENE_STOCK_PLACE);
 
     listenToTaps(m_town, *m_view);
     m_town.scrollBar = ScrollBarView::create(m_view, 0, 1);
@@ -404,11 +411,11 @@ void gameScene::set_listSize(int size)
 
     const bool strip = !mydata->list_big && (mode == SCENE_BUILD_LIST || mode == SCENE_BUILD_PLACE ||
                                              mode == SCENE_STORAGE_LIST || mode == SCENE_STORAGE_PLACE);
-    if (Button_Ok) {
+    if (widgets->Button_Ok) {
         const char* picture = strip ? "res/mainmenu/btn_peke.png" : "res/mainmenu/btn_back.png";
-        Button_Ok->setPictures(picture, picture);
+        widgets->Button_Ok->setPictures(picture, picture);
     }
-    showButtons();
+    showButtons(*this);
 }
 
 void gameScene::button_list_left_Action(engine::Widget*)

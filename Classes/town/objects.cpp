@@ -10,6 +10,7 @@
 #include "records/scene_data.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
+#include "scene/town_widgets.h"
 #include "town/town_index.h"
 #include "widgets/pictures.h"
 
@@ -298,7 +299,7 @@ void gameScene::removeBuildObjects()
         setButtonPos_All(object->screen_x, object->screen_y);
         text_road_build_up_set(object->screen_x, object->screen_y, object->grid_x, object->grid_y,
                                object->grid_w, true, object->object_id);
-        for (engine::Button* button : {Button_design_strage, Button_design_add}) {
+        for (engine::Button* button : {widgets->Button_design_strage, widgets->Button_design_add}) {
             if (button) {
                 button->setVisible(true);
             }

@@ -6,6 +6,7 @@
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
 #include "scene/touch_gate.h"
+#include "scene/town_widgets.h"
 #include "town/list_window.h"
 #include "town/objects.h"
 #include "town/placing.h"
@@ -105,7 +106,7 @@ void gameScene::tmp_drag_after(int x, int y)
         return;
     }
     moveObject(*object, {mydata->drag_origin_x, mydata->drag_origin_y});
-    if (Button_temp_mode && Button_temp_mode->hitBy({float(x), float(y)})) {
+    if (widgets->Button_temp_mode && widgets->Button_temp_mode->hitBy({float(x), float(y)})) {
         tmpstock_objects.push_back(build_objects[std::size_t(mydata->list_index)]);
         takeObjectOut(std::size_t(mydata->list_index));
         setAllRoadGraphics();
@@ -145,7 +146,7 @@ void gameScene::select_tmpstockObject(int, int, int row)
     takeNewObject(*this, object_id, 0, 1, 1, kOffsets);
     mydata->no_free_cell = false; // it may be dragged to a free place
     const int kind = searchImageBuildType(object_id);
-    showNodes({Button_design_rotate}, kind != BUILD_ROAD && kind != BUILD_OTHER);
+    showNodes({widgets->Button_design_rotate}, kind != BUILD_ROAD && kind != BUILD_OTHER);
     mydata->scene_mode = SCENE_STOCK_PLACE;
     setAllFieldGrid(false, false, row);
 }

@@ -10,6 +10,7 @@
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
 #include "scene/touch_gate.h"
+#include "scene/town_widgets.h"
 #include "town/objects.h"
 #include "widgets/pictures.h"
 
@@ -61,7 +62,7 @@ Cell middleCell()
 void pointArrow(gameScene& town)
 {
     const int step = mynetdata->tutorial_num;
-    const engine::Button* end = town.Button_design_end;
+    const engine::Button* end = town.widgets->Button_design_end;
     if (!end || step >= TUTORIAL_MAX) {
         return;
     }
@@ -95,6 +96,7 @@ Build_Object& addPending(gameScene& town, int object_id, Cell cell, int instance
 Build_Object& takeNewObject(gameScene& town, int object_id, int instance_id, int color, int grade,
                             std::span<const Cell> offsets)
 {
+    TownWidgets& widgets = *town.widgets;
     Cell cell = middleCell();
     const engine::Size size = searchImageGridSize(object_id);
     if (!findFreeCell(cell.x, cell.y, int(size.width), int(size.height), searchImageBuildCategory(object_id),
@@ -110,8 +112,8 @@ Build_Object& takeNewObject(gameScene& town, int object_id, int instance_id, int
     mydata->saved_cell_x = cell.x;
     mydata->saved_cell_y = cell.y;
     mydata->saved_cell_dir = object.direction;
-    showNodes({town.Button_design_strage, town.text_road_build_up}, false);
-    showNodes({town.Button_design_end, town.Button_design_delete, town.Button_design_rotate}, true);
+    showNodes({widgets.Button_design_strage, widgets.text_road_build_up}, false);
+    showNodes({widgets.Button_design_end, widgets.Button_design_delete, widgets.Button_design_rotate}, true);
     return object;
 }
 
@@ -147,14 +149,15 @@ void dragObject(gameScene& town, int x, int y, bool fromStock)
     scrollAtEdges(x, y);
     mydata->design_buttons_pending = true;
     hideTools(town);
-    showNodes({town.Button_design_combine}, false);
+    showNodes({town.widgets->Button_design_combine}, false);
 }
 
-void hideTools(TownWidgets& town)
+void hideTools(gameScene& town)
 {
-    showNodes({town.Button_design_end, town.Button_design_rotate, town.Button_design_delete,
-               town.Button_design_add, town.Button_design_sell, town.Button_design_coin,
-               town.Button_design_color, town.Button_design_strage, town.text_road_build_up},
+    TownWidgets& widgets = *town.widgets;
+    showNodes({widgets.Button_design_end, widgets.Button_design_rotate, widgets.Button_design_delete,
+               widgets.Button_design_add, widgets.Button_design_sell, widgets.Button_design_coin,
+               widgets.Button_design_color, widgets.Button_design_strage, widgets.text_road_build_up},
               false);
 }
 
@@ -201,12 +204,12 @@ void gameScene::setButtonPos_All(int ax, int ay)
             mydata->zoom +
         engine::Vec2{screen.width / 2, screen.height / 2};
     for (const ToolPlace& place : kTools) {
-        if (engine::Button* tool = this->*place.tool) {
+        if (engine::Button* tool = (*widgets).*place.tool) {
             tool->setPosition(base + engine::Vec2{place.dx, place.dy});
         }
     }
-    if (text_road_build_up) {
-        text_road_build_up->setPosition(base + engine::Vec2{0, kLabelHeight});
+    if (widgets->text_road_build_up) {
+        widgets->text_road_build_up->setPosition(base + engine::Vec2{0, kLabelHeight});
     }
     pointArrow(*this);
 }

@@ -9,7 +9,6 @@
 #include <span>
 
 class gameScene;
-struct TownWidgets;
 
 // What placing an object shares, wherever it comes from: shop, storage or temporary stock.
 
@@ -32,7 +31,7 @@ int saveRoadLine(gameScene& town, bool stored); // from the storage. Returns the
 void giveUpPlacing(gameScene& town); // back to play
 void returnToList(gameScene& town);  // or to the design mode that the placing began from
 void reportBuilt();                  // for the award
-void hideTools(TownWidgets& town);   // those beside the object in hand
+void hideTools(gameScene& town);     // those beside the object in hand
 void bounce(Build_Object& object);   // a hop of pleasure
 
 bool canPay(gameScene& town, int currency, std::int64_t price); // else a dialog tells so

@@ -11,6 +11,7 @@
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "scene/town_widgets.h"
 #include "town/objects.h"
 #include "town/placing.h"
 
@@ -180,6 +181,6 @@ void gameScene::set_flag_build_drag_object(int)
             set_buildObject_grid_sub(start.x + dx, start.y + i * sign(dy));
         }
     }
-    showNodes({Button_design_strage, text_road_build_up}, false);
-    showNodes({Button_design_end, Button_design_delete}, true);
+    showNodes({widgets->Button_design_strage, widgets->text_road_build_up}, false);
+    showNodes({widgets->Button_design_end, widgets->Button_design_delete}, true);
 }

@@ -7,6 +7,7 @@
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/loading.h"
+#include "scene/town_widgets.h"
 #include "town/objects.h"
 #include "town/town_index.h"
 #include "widgets/pictures.h"
@@ -122,8 +123,8 @@ int gameScene::text_road_build_up_set(int, int, int gx, int gy, int width, bool 
     if (width < 1) {
         return 0;
     }
-    if (!show && text_road_build_up) {
-        text_road_build_up->setVisible(false);
+    if (!show && widgets->text_road_build_up) {
+        widgets->text_road_build_up->setVisible(false);
     }
     const std::vector<int>& neighbours = neighboursOf(gx, gy, std::min(width, kLargest));
     const int category = searchImageBuildCategoryType(object_id) + 1;
@@ -134,8 +135,8 @@ int gameScene::text_road_build_up_set(int, int, int gx, int gy, int width, bool 
             percent += rate->second;
         }
     }
-    if (show && text_road_build_up) {
-        engine::Text& label = *text_road_build_up;
+    if (show && widgets->text_road_build_up) {
+        engine::Text& label = *widgets->text_road_build_up;
         if (percent == 0) {
             label.setVisible(false);
         } else {

@@ -18,6 +18,7 @@
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "scene/steps.h"
 #include "scene/touch_gate.h"
 #include "town/effect_pool.h"
 #include "town/objects.h"
@@ -477,7 +478,7 @@ void gameScene::setModeGame()
     }
     mydata->list_index = -1;
     showNodes({fieldLayer->child(TAG_CITYHALL_FRAME)}, false);
-    showButtons();
+    showButtons(*this);
     checkbuild_factory_rebuild_clear();
 }
 

@@ -10,6 +10,7 @@
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
 #include "scene/touch_gate.h"
+#include "scene/town_widgets.h"
 #include "town/objects.h"
 #include "town/placing.h"
 #include "town/taps.h"
@@ -76,6 +77,7 @@ void showSelection(gameScene& town, Build_Object& object)
 
 void select(gameScene& town, int index)
 {
+    TownWidgets& widgets = *town.widgets;
     Build_Object& object = *build_objects[std::size_t(index)];
     if (!object.moved) {
         remember(object);
@@ -83,12 +85,12 @@ void select(gameScene& town, int index)
     object.sprite->setOpacity(kSelectedOpacity);
     mydata->list_index = index;
     mydata->design_moved = mydata->object_menu_full = false;
-    showNodes({town.Button_design_strage, town.Button_design_end, town.Button_design_delete,
-               town.Button_design_add},
+    showNodes({widgets.Button_design_strage, widgets.Button_design_end, widgets.Button_design_delete,
+               widgets.Button_design_add},
               true);
     const int kind = searchImageBuildType(object.object_id);
-    showNodes({town.Button_design_rotate}, kind != BUILD_ROAD && kind != BUILD_OTHER);
-    showNodes({town.Button_design_sell, town.Button_design_coin, town.Button_design_color}, false);
+    showNodes({widgets.Button_design_rotate}, kind != BUILD_ROAD && kind != BUILD_OTHER);
+    showNodes({widgets.Button_design_sell, widgets.Button_design_coin, widgets.Button_design_color}, false);
     town.setAllFieldGrid(true, false, index);
     if (isCustomPart(object)) {
         showNodes({town.fieldLayer->child(TAG_CITYHALL_FRAME)}, true);
@@ -229,7 +231,7 @@ void gameScene::move_object(int x, int y, int, int)
     }
     scrollAtEdges(x, y);
     hideTools(*this);
-    showNodes({Button_design_combine}, false);
+    showNodes({widgets->Button_design_combine}, false);
 }
 
 void gameScene::button_design_add_Action(engine::Widget*)
@@ -238,11 +240,13 @@ void gameScene::button_design_add_Action(engine::Widget*)
         return;
     }
     const bool second = mydata->object_menu_full = !mydata->object_menu_full;
-    showNodes({Button_design_end, Button_design_rotate, Button_design_strage}, !second);
-    showNodes({Button_design_sell, Button_design_coin, Button_design_color}, second);
+    showNodes({widgets->Button_design_end, widgets->Button_design_rotate, widgets->Button_design_strage},
+              !second);
+    showNodes({widgets->Button_design_sell, widgets->Button_design_coin, widgets->Button_design_color},
+              second);
     const auto first = std::ranges::find_if(build_objects, [](const auto& object) { return object->moved; });
     const int category = first == build_objects.end() ? 0 : searchImageBuildCategoryType((*first)->object_id);
     if (category == 4 || category == 5 || category == 8 || category == 9) { // these have one colour
-        showNodes({Button_design_color}, false);
+        showNodes({widgets->Button_design_color}, false);
     }
 }

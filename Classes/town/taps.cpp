@@ -16,6 +16,7 @@
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
+#include "scene/town_widgets.h"
 #include "town/harvest.h"
 #include "town/raid_characters.h"
 #include "town/town_index.h"
@@ -156,7 +157,7 @@ void tapOwn(gameScene& town, int index, int x, int y)
 void gameScene::select_designObject(int x, int y)
 {
     if (!isFreeOf(BLOCK_GESTURE) || mydata->title_return_pending != 0 ||
-        (Button_design_color1 && Button_design_color1->visible())) {
+        (widgets->Button_design_color1 && widgets->Button_design_color1->visible())) {
         return;
     }
     const int mode = mydata->scene_mode;

@@ -14,6 +14,7 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/town_widgets.h"
 #include "town/advice.h"
 #include "town/harvest.h"
 #include "town/satisfaction.h"
@@ -217,15 +218,16 @@ void show(engine::Text* label, const std::string& text)
 
 void showStatus(const gameScene& town)
 {
+    TownWidgets& widgets = *town.widgets;
     const MyNetData& net = *mynetdata;
-    show(town.Text_Stamina,
+    show(widgets.Text_Stamina,
          formatNumber(net.stamina, kMostStamina) + "/" + formatNumber(net.max_stamina, kMostStamina));
-    show(town.Text_Stamina_time,
+    show(widgets.Text_Stamina_time,
          net.stamina >= net.max_stamina
              ? "--:--:--"
              : getStringTime_t(net.recovery_stamina_second - (net.server_time - net.stamina_recovered_at)));
-    show(town.xxchild_Text_userName, formatNumber(shown_town.population, kMostPopulation));
-    show(town.Text_Coin, getFormatedCoinStr());
+    show(widgets.xxchild_Text_userName, formatNumber(shown_town.population, kMostPopulation));
+    show(widgets.Text_Coin, getFormatedCoinStr());
 }
 
 } // namespace
@@ -253,8 +255,8 @@ void gameScene::check_building_data()
             }
         }
         net.energy_supply = getBuildElcMake();
-        show(Text_Clystal, formatNumber(crystalAll(), kMostCrystals));
-        show(Text_Electricity,
+        show(widgets->Text_Clystal, formatNumber(crystalAll(), kMostCrystals));
+        show(widgets->Text_Electricity,
              formatNumber(net.energy_use, kMostPower) + "/" + formatNumber(net.energy_supply, kMostPower));
     }
     pickUpDrops(*this);

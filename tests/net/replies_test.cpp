@@ -1,4 +1,5 @@
 #include "replies_test.h"
+#include "scene/town_widgets.h"
 
 #include "engine/settings.h"
 #include "missions/mission_dialog.h"
@@ -255,8 +256,8 @@ TEST_F(ReplyTest, ANewLevelIsAnnouncedOnce)
 TEST_F(ReplyTest, NotificationsLightTheRightBadges)
 {
     loadTown();
-    engine::Button* friends = m_town->Button_Friend = m_town->add(engine::make<engine::Button>());
-    engine::Button* events = m_town->Button_Event = m_town->add(engine::make<engine::Button>());
+    engine::Button* friends = m_town->widgets->Button_Friend = m_town->add(engine::make<engine::Button>());
+    engine::Button* events = m_town->widgets->Button_Event = m_town->add(engine::make<engine::Button>());
     for (engine::Button* button : {friends, events}) {
         button->add(engine::make<engine::Sprite>(), 0, "btn_new_shop");
     }

@@ -10,6 +10,7 @@
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/land.h"
+#include "scene/town_widgets.h"
 #include "standin/desktop/way_in.h"
 
 #include <gtest/gtest.h>
@@ -131,7 +132,7 @@ TEST_F(Land, AFriendIsVisitedAndLeft)
     const std::size_t own = build_objects.size();
     visit("20000001");
     ASSERT_TRUE(town().isVisit());
-    EXPECT_FALSE(town().Button_Menu->visible());
+    EXPECT_FALSE(town().widgets->Button_Menu->visible());
     EXPECT_EQ(mynetdata->visit_friend.friend_request_status, "Agree");
 
     // A worker whom the player sends home leaves the friend's site as it is.
@@ -150,14 +151,14 @@ TEST_F(Land, AFriendIsVisitedAndLeft)
     press("Button_Fri_refuse");
     press("Button_dialog_ok");
     EXPECT_EQ(mynetdata->visit_friend.friend_request_status, "");
-    EXPECT_TRUE(town().Button_Fri_share->visible());
+    EXPECT_TRUE(town().widgets->Button_Fri_share->visible());
     press("Button_dialog_ok");
 
     ASSERT_TRUE(game.tap("Button_Fri_return"));
     ASSERT_TRUE(game.until([] { return mydata->frame_step > 130; }));
     game.settle();
     EXPECT_FALSE(town().isVisit());
-    EXPECT_TRUE(town().Button_Menu->visible());
+    EXPECT_TRUE(town().widgets->Button_Menu->visible());
     EXPECT_EQ(build_objects.size(), own);
 }
 

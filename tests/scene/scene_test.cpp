@@ -16,6 +16,7 @@
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/loading.h"
+#include "scene/town_widgets.h"
 #include "standin/desktop/way_in.h"
 
 #include <gtest/gtest.h>
@@ -123,7 +124,7 @@ TEST_F(Town, TheMapFollowsOneFingerAndTwoFingersZoom)
 
 TEST_F(Town, PanelsOpenOneAtATimeAndCarryTheMarksOfTheirButtons)
 {
-    engine::Node* mark = town().Button_Menu->child("btn_new_shop");
+    engine::Node* mark = town().widgets->Button_Menu->child("btn_new_shop");
     town().news_count_change(0);
     town().present_count_change(1);
     game.frames(1);
@@ -135,12 +136,12 @@ TEST_F(Town, PanelsOpenOneAtATimeAndCarryTheMarksOfTheirButtons)
     }
     EXPECT_TRUE(town().menuOpen);
     EXPECT_FALSE(mark->visible());
-    const float open = town().Button_Build->y();
+    const float open = town().widgets->Button_Build->y();
     EXPECT_TRUE(game.tap("Button_Social"));
     game.frames(10);
     EXPECT_TRUE(town().socialOpen);
     EXPECT_FALSE(town().menuOpen);
-    EXPECT_FLOAT_EQ(town().Button_Build->y(), open - 100);
+    EXPECT_FLOAT_EQ(town().widgets->Button_Build->y(), open - 100);
     EXPECT_TRUE(mark->visible());
 }
 
@@ -233,7 +234,7 @@ TEST_F(Town, VisitsLeaveNothingBehind)
         ASSERT_TRUE(game.until([] { return mydata->frame_step < 100; }));
         ASSERT_TRUE(game.until(arrived));
         EXPECT_TRUE(town().isVisit());
-        EXPECT_FALSE(town().Button_Menu->visible());
+        EXPECT_FALSE(town().widgets->Button_Menu->visible());
         EXPECT_FALSE(town().child(TAG_LOADING));
         EXPECT_EQ(ownTown().objects.size(), objects);
 
@@ -243,7 +244,7 @@ TEST_F(Town, VisitsLeaveNothingBehind)
         ASSERT_TRUE(game.until(arrived));
         game.settle();
         EXPECT_FALSE(town().isVisit());
-        EXPECT_TRUE(town().Button_Menu->visible());
+        EXPECT_TRUE(town().widgets->Button_Menu->visible());
         EXPECT_EQ(build_objects.size(), objects);
         EXPECT_EQ(view_grid_objects.size(), tiles);
         const std::size_t now = town().fieldLayer->children().size() - 4 * people_objects.size();
@@ -292,7 +293,7 @@ TEST_F(EventTown, AnEventStandsInTheTownUntilItsEnd)
     mynetdata->tutorial_num = TUTORIAL_MAX;
     EXPECT_TRUE(game.until([] { return event_data.front()->event_state == EVENT_RUNNING; }));
     EXPECT_EQ(eventObjects(), 5) << "its building and four parts of the factory";
-    EXPECT_TRUE(town().Button_Event->visible());
+    EXPECT_TRUE(town().widgets->Button_Event->visible());
     EXPECT_TRUE(game.until([this] { return town().child(TAG_EVENT_START) != nullptr; }));
     EXPECT_EQ(engine::settings().getInt("now_event_id"), mynetdata->event_id);
     EXPECT_TRUE(game.until([this] { return !town().child(TAG_EVENT_START); }));
@@ -302,7 +303,7 @@ TEST_F(EventTown, AnEventStandsInTheTownUntilItsEnd)
     EXPECT_TRUE(game.until([] { return event_data.front()->event_state == EVENT_WAITING; }, 200));
     EXPECT_EQ(eventObjects(), 0);
     game.frames(1);
-    EXPECT_FALSE(town().Button_Event->visible());
+    EXPECT_FALSE(town().widgets->Button_Event->visible());
 }
 
 } // namespace

@@ -10,6 +10,7 @@
 #include "records/session.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
+#include "scene/town_widgets.h"
 #include "standin/desktop/way_in.h"
 
 #include <gtest/gtest.h>
@@ -116,12 +117,12 @@ TEST_F(Touches, TheButtonsAreThoseOfTheMode)
     game.touch(engine::TouchPhase::Began, 0, place.x, place.y);
     ASSERT_TRUE(game.until([] { return mydata->scene_mode == SCENE_DESIGN_SELECTED; }, 2));
     game.frames(1);
-    EXPECT_TRUE(town().Button_design_end->visible());
-    EXPECT_FALSE(town().Button_Menu->visible());
+    EXPECT_TRUE(town().widgets->Button_design_end->visible());
+    EXPECT_FALSE(town().widgets->Button_Menu->visible());
     mydata->scene_mode = SCENE_PLAY; // by whatever way
     game.frames(1);
-    EXPECT_FALSE(town().Button_design_end->visible());
-    EXPECT_TRUE(town().Button_Menu->visible());
+    EXPECT_FALSE(town().widgets->Button_design_end->visible());
+    EXPECT_TRUE(town().widgets->Button_Menu->visible());
     game.touch(engine::TouchPhase::Ended, 0, place.x, place.y);
     game.frames(2);
 }

@@ -7,6 +7,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/camera.h"
+#include "scene/town_widgets.h"
 #include "standin/desktop/way_in.h"
 #include "town/list_window.h"
 #include "town/placing.h"
@@ -213,7 +214,7 @@ TEST_F(Design, ParkedObjectsKeepWhatTheyAre)
     auto target = m_town->add(engine::make<engine::Button>());
     target->setSize({60, 60});
     target->setPosition(700, 60);
-    m_town->Button_temp_mode = target;
+    m_town->widgets->Button_temp_mode = target;
     const auto carry = [&](engine::Vec2 to) {
         mydata->touch_grid_x = mydata->touch_grid_y = 1;
         m_town->select_tmpDragObject(int(start.x), int(start.y));
@@ -241,7 +242,7 @@ TEST_F(Design, ParkedObjectsKeepWhatTheyAre)
               (std::vector{77, 3, 2, 123}));
     EXPECT_EQ(queued("user_build_design2"), 1);
     EXPECT_EQ(queued("user_build_object2"), 0);
-    m_town->Button_temp_mode = nullptr;
+    m_town->widgets->Button_temp_mode = nullptr;
 }
 
 TEST_F(Design, WhatIsParkedGoesBackWhenTheDesignEnds)

@@ -3,6 +3,7 @@
 #include "records/effect_records.h"
 #include "records/player_records.h"
 #include "records/session.h"
+#include "scene/town_widgets.h"
 #include "town/effect_pool.h"
 #include "town_test.h"
 
@@ -74,8 +75,8 @@ TEST_F(EffectsTest, UsedUpPoolsShowNothingMore)
 
 TEST_F(EffectsTest, HarvestedCoinsFlyToTheCounter)
 {
-    m_town->Text_Coin = m_town->add(engine::make<engine::Text>("0"));
-    m_town->Text_Coin->setPosition(700, 460);
+    m_town->widgets->Text_Coin = m_town->add(engine::make<engine::Text>("0"));
+    m_town->widgets->Text_Coin->setPosition(700, 460);
     mynetdata->coin_pending = 120;
     m_town->setEffect(18, 0, 0, 0, 0, 100, 100, 120, 25);
     EXPECT_EQ(running(effect_Objects_s, EFFECT_FLYING_COIN), 5);
