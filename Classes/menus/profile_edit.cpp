@@ -1,4 +1,5 @@
 // Changing the own profile: picture, nickname, comment and the colour of the frame.
+#include "engine/director.h"
 #include "engine/files.h"
 #include "engine/sprite.h"
 #include "menus/profile.h"
@@ -414,4 +415,13 @@ void gameProfile::uploadPicture()
     } else if (m_pictureFrames > kPictureFrames) {
         m_picture.clear();
     }
+}
+
+void setEditImageCpp(const std::string& path)
+{
+    engine::post([path] {
+        if (gameProfile* profile = gameProfile::sharedGameProfile()) {
+            profile->setAndroidEditImage(path);
+        }
+    });
 }

@@ -57,11 +57,14 @@ void cristalPrebuyReply(GameReply& reply)
     mynetdata->charge_log_id = charge;
     keepCharge(charge);
     const engine::Settings& settings = engine::settings();
-    InAppPurchaseBridge::requestPurchasing(
+    const bool asked = InAppPurchaseBridge::requestPurchasing(
         settings.getString("Crystal_store_product_code").c_str(), settings.getString("session_id").c_str(),
         settings.getString("session_key").c_str(), settings.getString("login_id").c_str(),
         mynetdata->server_url.c_str(), settings.getInt("Crystal_id"), charge);
     if (gameScene* town = gameScene::sharedGameScene()) {
+        if (asked) {
+            town->setIndicator(0);
+        }
         town->purchase_poll_armed = true;
         town->purchase_poll_frames = 0;
     }

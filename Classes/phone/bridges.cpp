@@ -1,12 +1,6 @@
 #include "phone/bridges.h"
 
-#include "engine/director.h"
 #include "engine/host.h"
-#include "menus/profile.h"
-#include "records/scene_data.h"
-#include "records/session.h"
-#include "scene/game_scene.h"
-#include "shop/purchase.h"
 
 #include <algorithm>
 #include <cctype>
@@ -19,7 +13,6 @@ using engine::HostValue;
 
 constexpr const char* kApp = "AppActivity";
 constexpr const char* kStore = "IabHelper";
-constexpr int kPurchaseStep = 15; // of the first load: sends what was bought before
 
 engine::HostActivity::Answer callApp(const char* method, const char* signature,
                                      const std::vector<HostValue>& arguments = {})
@@ -47,23 +40,10 @@ bool mayBeOpened(std::string address)
            address.starts_with("market://");
 }
 
-void passStoreFlag(const char* getter, void (*setFlag)(bool))
+std::optional<bool> askStore(const char* getter)
 {
-    if (auto answer = engine::host().call(kStore, getter, "()Z", {}); answer.found) {
-        setFlag(isTrue(answer.value));
-    }
-}
-
-// Paid purchases must not get lost: without a town that can report one, the next town does.
-void deliverPurchase(const std::string& signedData, const std::string& signature, int chargeLogId)
-{
-    gameScene* town = gameScene::sharedGameScene();
-    const bool visited = mynetdata && mynetdata->friend_visit_flag != 0; // later loads send nothing stored
-    if (town && (visited || mydata->frame_step >= kPurchaseStep)) {
-        town->setCristalKakin(signedData, signature, chargeLogId);
-        return;
-    }
-    keepReceipt({signedData, signature, chargeLogId});
+    const auto answer = engine::host().call(kStore, getter, "()Z", {});
+    return answer.found ? std::optional(isTrue(answer.value)) : std::nullopt;
 }
 
 } // namespace
@@ -85,33 +65,31 @@ int CaptureBridge::checkDiskSize()
     return number ? *number : 0;
 }
 
-void InAppPurchaseBridge::requestPurchasing(const char* productCode, const char* sessionId,
+bool InAppPurchaseBridge::requestPurchasing(const char* productCode, const char* sessionId,
                                             const char* sessionKey, const char* loginId,
                                             const char* apiBaseUrl, int crystalId, int chargeLogId)
 {
-    auto answer = callApp("requestPurchasing",
-                          "(Ljava/lang/String;Ljava/lang/String;Ljava/lang/String;Ljava/lang/String;"
-                          "Ljava/lang/String;II)V",
-                          {text(productCode), text(sessionId), text(sessionKey), text(loginId),
-                           text(apiBaseUrl), crystalId, chargeLogId});
-    if (gameScene* town = gameScene::sharedGameScene(); town && answer.found) {
-        town->setIndicator(0);
-    }
+    return callApp("requestPurchasing",
+                   "(Ljava/lang/String;Ljava/lang/String;Ljava/lang/String;Ljava/lang/String;"
+                   "Ljava/lang/String;II)V",
+                   {text(productCode), text(sessionId), text(sessionKey), text(loginId), text(apiBaseUrl),
+                    crystalId, chargeLogId})
+        .found;
 }
 
-void InAppPurchaseBridge::purchasingResult()
+std::optional<bool> InAppPurchaseBridge::purchasingResult()
 {
-    passStoreFlag("getResultFlag", gameScene::setResult);
+    return askStore("getResultFlag");
 }
 
-void InAppPurchaseBridge::Receipt()
+std::optional<bool> InAppPurchaseBridge::Receipt()
 {
-    passStoreFlag("getReceipt", gameScene::setReceipt);
+    return askStore("getReceipt");
 }
 
-void InAppPurchaseBridge::Signature()
+std::optional<bool> InAppPurchaseBridge::Signature()
 {
-    passStoreFlag("getSignature", gameScene::setSignature);
+    return askStore("getSignature");
 }
 
 void InAppPurchaseBridge::startPerchase(int chargeLogId)
@@ -154,18 +132,4 @@ void SocialUtility::openMailer(const char* subject, const char* body)
 bool SocialUtility::openLine(const char* message)
 {
     return isTrue(callApp("openLine", "(Ljava/lang/String;)Z", {text(message)}).value);
-}
-
-void setEditImageCpp(const std::string& path)
-{
-    engine::post([path] {
-        if (gameProfile* profile = gameProfile::sharedGameProfile()) {
-            profile->setAndroidEditImage(path);
-        }
-    });
-}
-
-void setCristalKakinCpp(const std::string& signedData, const std::string& signature, int chargeLogId)
-{
-    engine::post([=] { deliverPurchase(signedData, signature, chargeLogId); });
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 // Calls to the phone's side. Each one fails quietly when the phone's app lacks the method.
@@ -20,14 +21,13 @@ public:
 class InAppPurchaseBridge
 {
 public:
-    // Hands over to the store and shows the town's busy indicator.
-    static void requestPurchasing(const char* productCode, const char* sessionId, const char* sessionKey,
+    static bool requestPurchasing(const char* productCode, const char* sessionId, const char* sessionKey,
                                   const char* loginId, const char* apiBaseUrl, int crystalId,
                                   int chargeLogId);
-    // What became of the purchase, for the town scene's flags.
-    static void purchasingResult();
-    static void Receipt();
-    static void Signature();
+    // What became of the purchase; nothing without a store.
+    static std::optional<bool> purchasingResult();
+    static std::optional<bool> Receipt();
+    static std::optional<bool> Signature();
     static void startPerchase(int chargeLogId); // -1 = none is pending
 };
 
@@ -63,6 +63,6 @@ public:
     static bool openLine(const char* text);
 };
 
-// What the phone's side delivers, on any thread; handled before the next frame.
+// What the phone's side delivers, on any thread. Whoever asked for it takes it before the next frame.
 void setEditImageCpp(const std::string& path);
 void setCristalKakinCpp(const std::string& signedData, const std::string& signature, int chargeLogId);

@@ -9,7 +9,6 @@
 #include "records/scene_data.h"
 #include "records/server_time.h"
 #include "records/session.h"
-#include "start/launch.h"
 
 #include <algorithm>
 #include <cstdint>
@@ -45,13 +44,21 @@ void remindOfStamina(const std::string& text)
     }
 }
 
+// Seconds to the end while the device's clock, so many hours ahead, lies between the two dates, else -1.
+double check_difftime(const std::string& start, const std::string& end, int hours)
+{
+    std::int64_t now = engine::now() + std::int64_t{hours} * kHourSeconds;
+    std::int64_t from = ServerTime::change_timestr(start), to = ServerTime::change_timestr(end);
+    return from < now && now < to ? double(to - now) : -1.0;
+}
+
 // At the first whole hour from now at which an event runs.
 void remindOfEvent(const std::string& text)
 {
     for (const auto& event : event_data) {
         for (int hours = 1; hours <= kHoursAhead; ++hours) {
             if (event->event_state <= 1 &&
-                AppShell::check_difftime(event->event_start_at, event->event_end_at, hours) >= 0) {
+                check_difftime(event->event_start_at, event->event_end_at, hours) >= 0) {
                 remind(text, hours * kHourSeconds, EventRunning);
                 return;
             }
@@ -84,7 +91,7 @@ void remindFromTable()
         const std::string& start = row.get("text_start_at").get<std::string>();
         const std::string& end = row.get("text_end_at").get<std::string>();
         const std::string& text = row.get(detail).get<std::string>();
-        if (seconds <= 0 || AppShell::check_difftime(start, end, 0) < 0) {
+        if (seconds <= 0 || check_difftime(start, end, 0) < 0) {
             continue;
         }
         if (reminder == StaminaFull) {
@@ -115,13 +122,6 @@ void remindWithoutTable()
 }
 
 } // namespace
-
-double AppShell::check_difftime(const std::string& start, const std::string& end, int hours)
-{
-    std::int64_t now = engine::now() + std::int64_t{hours} * kHourSeconds;
-    std::int64_t from = ServerTime::change_timestr(start), to = ServerTime::change_timestr(end);
-    return from < now && now < to ? double(to - now) : -1.0;
-}
 
 void scheduleNotifications()
 {

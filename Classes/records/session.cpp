@@ -2,7 +2,6 @@
 
 #include "engine/platform.h"
 #include "engine/settings.h"
-#include "phone/game_sound.h"
 #include "records/localized_string.h"
 #include "records/order_records.h"
 #include "records/scene_data.h"
@@ -73,7 +72,6 @@ void MyNetData::readSettings()
 {
     const engine::Settings& settings = engine::settings();
     sound_use = settings.getBool("sound_use", true);
-    gameSound::getInstance()->setUseSound(sound_use);
     lang_type = gLocalizedString.initLocalizedString(-1);
     event_help_kakunin = settings.getInt("event_help_kakunin", -1);
     server_url = settings.getString("server_url");

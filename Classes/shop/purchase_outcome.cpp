@@ -1,23 +1,47 @@
+#include "engine/director.h"
 #include "net/connection.h"
 #include "phone/bridges.h"
 #include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/steps.h"
+#include "shop/purchase.h"
 
 // The town's part in buying crystals: it asks the store for the outcome, and sends the receipt in.
 
 namespace {
 constexpr int kPollFrames = 150;
+constexpr int kPurchaseStep = 15; // of the first load: sends what was bought before
+
+// Paid purchases must not get lost: without a town that can report one, the next town does.
+void deliverPurchase(const std::string& signedData, const std::string& signature, int chargeLogId)
+{
+    gameScene* town = gameScene::sharedGameScene();
+    const bool visited = mynetdata && mynetdata->friend_visit_flag != 0; // later loads send nothing stored
+    if (town && (visited || mydata->frame_step >= kPurchaseStep)) {
+        town->setCristalKakin(signedData, signature, chargeLogId);
+        return;
+    }
+    keepReceipt({signedData, signature, chargeLogId});
 }
+
+void tell(void (*flag)(bool), std::optional<bool> answer)
+{
+    if (answer) {
+        flag(*answer);
+    }
+}
+} // namespace
 
 void pollPurchase(gameScene& town)
 {
     if (!town.purchase_poll_armed || ++town.purchase_poll_frames < kPollFrames) {
         return;
     }
-    InAppPurchaseBridge::purchasingResult();
-    InAppPurchaseBridge::Receipt();
-    InAppPurchaseBridge::Signature();
+    tell(gameScene::setResult, InAppPurchaseBridge::purchasingResult());
+    tell(gameScene::setReceipt, InAppPurchaseBridge::Receipt());
+    tell(gameScene::setSignature, InAppPurchaseBridge::Signature());
     town.purchase_poll_armed = false;
     town.purchase_poll_frames = 0;
     town.removeIndicator();
@@ -42,4 +66,9 @@ void gameScene::setReceipt(bool there)
 void gameScene::setSignature(bool there)
 {
     storeSignature = there;
+}
+
+void setCristalKakinCpp(const std::string& signedData, const std::string& signature, int chargeLogId)
+{
+    engine::post([=] { deliverPurchase(signedData, signature, chargeLogId); });
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/director.h"
-#include "records/server_time.h"
 
 #include <string>
 
@@ -15,7 +14,4 @@ public:
     void launch() override;
     void toBackground() override;
     void toForeground() override;
-
-    // Seconds to the end while the device's clock, so many hours ahead, lies between the two dates, else -1.
-    static double check_difftime(const std::string& start, const std::string& end, int hours);
 };

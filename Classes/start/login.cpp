@@ -131,6 +131,7 @@ void gameLogin::init()
 
     engine::settings().setData("mst_data", "");
     mynetdata->readSettings();
+    gameSound::getInstance()->setUseSound(mynetdata->sound_use);
     engine::http().setTimeouts(kConnectSeconds, kReadSeconds);
     engine::director().setFrameInterval(kFrameSeconds);
 
