@@ -204,8 +204,11 @@ void readEvent(const ReplyObject& status, bool visit_begins)
 {
     MyNetData& net = *mynetdata;
     const std::vector<ReplyObject> factories = status.object("event_factory").objects("EventFactoryData");
-    if (visit_begins && !event_data.empty()) {
-        net.event_id = event_data.back()->event_id;
+    if (visit_begins) {
+        const auto running = std::ranges::find_if(event_data, [](const auto& event) {
+            return gameScene::check_difftime(event->event_start_time, event->event_end_time) >= 0;
+        });
+        net.event_id = running == event_data.end() ? -1 : (*running)->event_id;
     }
     if (factories.empty()) {
         net.event_id = -1;

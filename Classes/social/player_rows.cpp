@@ -157,7 +157,8 @@ StFriendData socialWindow::partnerOf(const engine::Widget* button) const
 {
     if (m_panel == m_traits.reportPanel) {
         const StNotificationData* report = rowOf(m_reports, button);
-        return report ? senderOf(*report).value_or(StFriendData()) : StFriendData();
+        const StFriendData* sender = report ? get_frienddata(report->disp_user_id) : nullptr;
+        return sender ? *sender : StFriendData();
     }
     const StFriendData* row = rowOf(players(), button);
     return row ? *row : StFriendData();

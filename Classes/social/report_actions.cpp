@@ -6,7 +6,6 @@
 #include "popups/wide_use.h"
 #include "records/localized_string.h"
 #include "records/reply_kinds.h"
-#include "records/request_queues.h"
 #include "records/session.h"
 #include "records/text.h"
 #include "social/social_window.h"
@@ -104,11 +103,12 @@ void socialWindow::button_del()
         [this, ids] { request(m_traits.deletion).notification_delete(ids); });
 }
 
-// It goes at once: should the game end before the player has read the outcome, nothing is left to tap.
-void socialWindow::reportSettled()
+void socialWindow::deleteReport()
 {
-    if (const int id = std::exchange(m_report.notification_id, 0)) {
-        game_cont->notification_del({id});
+    if (m_report.notification_id == 0) {
+        loadReports();
+    } else {
+        request(m_traits.deletion).notification_delete({m_report.notification_id});
     }
 }
 
@@ -256,8 +256,7 @@ void socialWindow::button_gift(engine::Widget* sender)
         m_report = *report;
         open(friendGiftPopup::create(partner, sender->tag()), [this](bool sent) {
             if (sent) {
-                reportSettled();
-                loadReports();
+                deleteReport();
             }
         });
     }
@@ -272,21 +271,14 @@ void socialWindow::button_trade_action(engine::Widget* sender)
         return;
     }
     m_report = *report;
-    if (const StTradeData* trade = tradeOf(*report)) {
+    if (report->notice_code == "trade_cancel" || report->notice_code == "trade_fail") {
+        const LocalText outcome = report->notice_code == "trade_cancel"
+                                      ? LocalText{"ls00422", "交換は不成立となりました。"}
+                                      : LocalText{"ls00417", "交換が却下されました。"};
+        showGift({local({"ls00420", "交換結果確認"}), local(outcome)},
+                 [this] { request(m_traits.returnedGift).gift_unseal(m_report.external_id); });
+    } else if (const StTradeData* trade = tradeOf(*report)) {
         showTrade(*trade, partnerOf(sender));
-        return;
-    }
-    const LocalText outcome = report->notice_code == "trade_cancel"
-                                  ? LocalText{"ls00422", "交換は不成立となりました。"}
-                                  : LocalText{"ls00417", "交換が却下されました。"};
-    const Announcement news{local({"ls00420", "交換結果確認"}), local(outcome)};
-    if (whatCanBeDone(*report) == Deed::Receive) {
-        showGift(news, [this] { request(m_traits.gift).gift_unseal(m_report.external_id); });
-    } else {
-        tell(news, [this] {
-            reportSettled();
-            loadReports();
-        });
     }
 }
 
@@ -316,12 +308,9 @@ void socialWindow::showTrade(const StTradeData& trade, const StFriendData& partn
             open(friendTrade2Popup::create(partner, look.step + (m_traits.event ? kEventTrade : 0),
                                            look.first.item, look.first.volume, look.message,
                                            m_report.external_id, look.second.item, look.second.volume),
-                 [this, read = whatCanBeDone(m_report) == Deed::Read](bool finished) {
-                     if (finished && read) {
-                         reportSettled();
-                     }
+                 [this](bool finished) {
                      if (finished) {
-                         loadReports();
+                         deleteReport();
                      }
                  });
         }

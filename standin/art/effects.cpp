@@ -192,7 +192,7 @@ void addEffects(Plan& plan)
         {"qz_ef_21_st_up", "qz_ef_21_st_up_", 39, 216, 180, true, rising(0xffe080, 18)},
         {"qz_ef_20_coin", "qz_ef_08_coin_", 13, 96, 96, false, floating("coin", kYellow)},
         {"qz_ef_22_heart", "qz_ef_22_heart_", 19, 96, 96, false, fountain("heart", kPink, 5)},
-        {"ef_ev_kaisai", "ef_ev_kaisai_", 24, 200, 140, true, ring},
+        {"ef_ev_kaisai", "ef_ev_kaisai_", 24, 136, 140, true, ring},
     };
     for (const Series& one : series) {
         for (int i = 0; i <= one.last; ++i) {

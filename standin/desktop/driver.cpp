@@ -144,6 +144,7 @@ Driver::Driver(DriverOptions options)
                 .town = m_options.town,
                 .now = [clock = m_clock] { return clock->millis() / 1000; },
                 .utcOffset = kJapanOffset,
+                .everyMonth = m_options.everyMonth,
                 .resourceDir = platform.resourceDir,
             });
             m_server->start();
@@ -207,7 +208,9 @@ void Driver::step()
         m_undrawn = 0;
         m_lastDrawn = now;
     }
-    m_clock->advance(seconds);
+    if (m_options.headless) {
+        m_clock->advance(seconds);
+    }
     m_running = engine::frame(seconds, draw);
 }
 
@@ -225,14 +228,22 @@ double Driver::pace()
     return std::chrono::duration<double>(frame - std::exchange(m_lastFrame, frame)).count();
 }
 
+// The town goes on while frames are slow and while the machine sleeps.
+void Driver::followTheDesk()
+{
+    auto now = std::chrono::system_clock::now();
+    auto passed = now - std::exchange(m_deskTime, now);
+    m_clock->advance(std::max(0.0, std::chrono::duration<double>(passed).count()));
+}
+
 void Driver::pass()
 {
     if (!m_options.headless) {
+        followTheDesk();
         takeWindowEvents();
     }
     if (m_away) {
         std::this_thread::sleep_for(std::chrono::duration<double>(kAwaySleep));
-        m_clock->advance(kAwaySleep);
         m_lastFrame = std::chrono::steady_clock::now();
     } else if (m_running) {
         step();

@@ -34,6 +34,7 @@ struct DriverOptions
     std::shared_ptr<ScriptedHttp> http;
     std::string configUrl;
     std::string town = "small"; // what that server gives a new player: new | small | full
+    bool everyMonth = false;    // has its event there; else only December 2016
 };
 
 // Outcome of a command: fine, perhaps with a result, or refused with the reason.
@@ -96,6 +97,7 @@ private:
     Answer refuse() const;
     void step();
     double pace();
+    void followTheDesk();
     void takeWindowEvents();
     Answer press(engine::Vec2 point, int frames);
 
@@ -110,6 +112,7 @@ private:
     bool m_away = false;
     int m_undrawn = 0; // frames
     std::chrono::steady_clock::time_point m_lastFrame, m_lastDrawn;
+    std::chrono::system_clock::time_point m_deskTime = std::chrono::system_clock::now();
 };
 
 } // namespace standin

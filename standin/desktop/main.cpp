@@ -1,4 +1,5 @@
 #include "standin/desktop/commands.h"
+#include "standin/desktop/first_start.h"
 
 #include <deque>
 #include <iostream>
@@ -13,12 +14,13 @@ constexpr const char* kUsage =
     R"(Options:
   --headless       no window; time moves by commands only
   --size 800x480   window size
-  --lang ja|en     language (ja)
-  --date DATE      where the game's clock starts ("2016-12-01 12:00:00")
+  --lang ja|en     language (the system's; ja with --headless)
+  --date DATE      where the game's clock starts, in Japan (today, years ago; "2016-12-01 12:00:00" with --headless)
   --seed N         random seed (1)
-  --data DIR       where the game keeps its files (data; with --headless a new folder each time)
+  --data DIR       where the game keeps its files (data; with --headless a new folder each time); another
+                   folder is another player
   --config URL     configuration address (default: a stand-in server of its own)
-  --town KIND      town that this server gives a new player: new, small, full (small)
+  --town KIND      town that this server gives a new player: new, small, full (new; small with --headless)
 Commands, one a line on standard input, each answered with "ok …" or "error …":
   town (logs in and goes there)
   frames N | settle [SECONDS] | wait SECONDS | background | foreground
@@ -28,10 +30,34 @@ Commands, one a line on standard input, each answered with "ok …" or "error �
 A NAME may be a path ("window/btn_close"), a tag ("#12") and the nth match ("row[3]").
 )";
 
+void fill(std::string& option, const std::string& otherwise)
+{
+    option = option.empty() ? otherwise : option;
+}
+
+// What nobody has asked for: runs without a window are all alike.
+void chooseTheRest(standin::DriverOptions& options)
+{
+    const standin::DriverOptions alike;
+    if (options.headless) {
+        fill(options.lang, alike.lang);
+        fill(options.date, alike.date);
+        fill(options.town, alike.town);
+        return;
+    }
+    fill(options.dataDir, "data");
+    fill(options.lang, standin::systemLanguage());
+    fill(options.town, "new");
+    if (options.date.empty()) {
+        options.date = standin::gameDate(options.dataDir);
+    }
+}
+
 bool readOptions(int count, char** words, standin::DriverOptions& options)
 {
     options.headless = false;
-    options.diagnostics = true;
+    options.diagnostics = options.everyMonth = true;
+    options.lang = options.date = options.town = "";
     std::map<std::string, std::string*> texts = {
         {"--lang", &options.lang}, {"--date", &options.date},        {"--data", &options.dataDir},
         {"--town", &options.town}, {"--config", &options.configUrl},
@@ -55,9 +81,7 @@ bool readOptions(int count, char** words, standin::DriverOptions& options)
             return false;
         }
     }
-    if (options.dataDir.empty() && !options.headless) {
-        options.dataDir = "data";
-    }
+    chooseTheRest(options);
     return true;
 }
 

@@ -31,6 +31,7 @@ void issueAccount(Player& player, const std::string& loginId, const std::string&
 
 Json loginResult(Call& call)
 {
+    settleEvent(call.world);
     Array results;
     Player& player = call.player;
     int64_t today = call.world.day();

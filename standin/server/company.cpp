@@ -83,6 +83,7 @@ void receive(World& world, const char* notice, const Neighbour& from, int type, 
     gift.from_disp_user_id = from.disp_user_id;
     gift.gift_date = world.date(at);
     gift.gift_retention = world.date(at + kKept);
+    gift.owed = notice != std::string_view("gift");
     world.player.gifts.push_back(gift);
     world.notify(notice, from.disp_user_id, gift.gift_id, type, at);
 }
@@ -196,6 +197,37 @@ void openGifts(World& world, int64_t longAgo)
     }
 }
 
+// What nobody has opened or answered in time goes, with its report. Nobody loses what is his own.
+void clearOld(World& world)
+{
+    Player& player = world.player;
+    const auto isOver = [&](const std::string& until) { return world.time(until) <= world.now(); };
+    const auto dropReports = [&](int id) {
+        std::erase_if(player.notifications,
+                      [&](const Notification& report) { return report.external_id == id; });
+    };
+    std::erase_if(player.gifts, [&](const Gift& gift) {
+        if (!isOver(gift.gift_retention)) {
+            return false;
+        }
+        if (gift.owed && gift.flg_unsealed == 0) {
+            held(player, gift.gift_type, gift.gift_key) += gift.gift_volume;
+        }
+        dropReports(gift.gift_id);
+        return true;
+    });
+    std::erase_if(player.trades, [&](const Trade& trade) {
+        if (!isOver(trade.send_retention_at)) {
+            return false;
+        }
+        if (trade.sent && (trade.trade_status == "offer" || trade.trade_status == "confirm")) {
+            held(player, trade.trade_type, trade.send_item_id) += trade.send_volume;
+        }
+        dropReports(trade.trade_id);
+        return true;
+    });
+}
+
 // A message of the player on a board is answered on his own.
 void answerPosts(World& world, int64_t longAgo)
 {
@@ -269,6 +301,7 @@ void letPlayersAct(World& world)
     answerRequests(world, longAgo);
     answerTrades(world, longAgo);
     openGifts(world, longAgo);
+    clearOld(world);
     answerPosts(world, longAgo);
 
     int64_t& at = world.player.company_at;
@@ -318,10 +351,10 @@ int populationOf(const World& world, const Neighbour& other)
     return other.population + static_cast<int>(days) * (1 + other.number % 5);
 }
 
-int monthsPoints(const World& world, const Neighbour& other)
+int monthsPoints(const World& world, const Neighbour& other, int64_t at)
 {
-    const int64_t month = world.time(world.date(world.now()).substr(0, 8) + "01 00:00:00");
-    return static_cast<int>((world.now() - month) / 3600 * (1 + other.number % 5) / 4);
+    const int64_t month = world.time(world.date(at).substr(0, 8) + "01 00:00:00");
+    return static_cast<int>((at - month) / 3600 * (1 + other.number % 5) / 4);
 }
 
 int& held(Player& player, int type, int itemId)

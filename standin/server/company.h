@@ -12,7 +12,7 @@ void meetPlayers(World& world, int friends);
 
 // Towns grow, and the points of a month's ranking rise: for each player at a pace of his own.
 int populationOf(const World& world, const Neighbour& other);
-int monthsPoints(const World& world, const Neighbour& other);
+int monthsPoints(const World& world, const Neighbour& other, int64_t at);
 
 // --- shared with the requests about gifts, trades and boards ---
 constexpr int kFragments = 0; // gift and trade type; 1 = products of the event

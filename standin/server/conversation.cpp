@@ -65,6 +65,7 @@ std::string Conversation::begin(const std::string& body)
         violate("get_request_data", "cannot be read");
     }
     received.push_back({"get_request_data", {}, false});
+    m_world.turnCalendar();
     m_last = {};
     m_nextId = 1 + m_world.random(1'000'000);
     m_nextKey = Key::random();

@@ -11,17 +11,6 @@ constexpr int kScoutTicket = 102, kTopLevel = 6, kFactories = 4;
 constexpr int kOwnPoints = 10, kFriendPoints = 5; // for a scout when the factory cannot grow any more
 enum Action { kCollectEvent = 77, kSpeedUpAll = 80 };
 
-Row runningEvent(const World& world)
-{
-    for (const Row& row : world.master.table("master_event")) {
-        if (world.time(row.text("event_start_at")) < world.now() &&
-            world.now() < world.time(row.text("event_end_at"))) {
-            return row;
-        }
-    }
-    return Row();
-}
-
 std::vector<int> products(const World& world, int eventId)
 {
     std::vector<int> ids;
@@ -79,11 +68,14 @@ void riseAll(World& world)
 
 void begin(Call& call)
 {
-    int id = runningEvent(call.world).number("event_id");
+    settleEvent(call.world);
+    Row running = runningEvent(call.world);
+    int id = running.number("event_id");
     Event& event = call.player.event;
     if (id != 0 && event.event_id != id) {
         event = {};
         event.event_id = id;
+        event.ends = call.world.time(running.text("event_end_at"));
         for (int i = 1; i <= kFactories; ++i) {
             event.factory.push_back({i});
         }
@@ -281,19 +273,10 @@ void speedUp(Call& call)
 
 void results(Call& call)
 {
-    Array past;
-    for (const Row& row : call.world.master.table("master_event")) {
-        if (call.world.time(row.text("event_end_at")) <= call.world.now()) {
-            bool played = call.player.event.event_id == row.number("event_id");
-            past.push_back(
-                object({{"event_id", toJson(row.number("event_id"))},
-                        {"event_name", Json(row.text("event_name"))},
-                        {"event_name_en", Json(row.text("event_name_en"))},
-                        {"flg_clear", toJson(played && call.player.event.level >= kTopLevel ? 1 : 0)},
-                        {"ranking", toJson(played ? 4 : 0)}}));
-        }
-    }
-    call.data["EVENT_RESULT"] = Json(past);
+    settleEvent(call.world);
+    std::vector<EventResult> past = call.player.event_results;
+    std::reverse(past.begin(), past.end()); // the newest first
+    call.data["EVENT_RESULT"] = toJson(past);
 }
 
 constexpr Api kApis[] = {
@@ -313,6 +296,49 @@ constexpr Api kApis[] = {
 std::span<const Api> eventApis()
 {
     return kApis;
+}
+
+Row runningEvent(const World& world)
+{
+    for (const Row& row : world.master.table("master_event")) {
+        if (world.time(row.text("event_start_at")) < world.now() &&
+            world.now() < world.time(row.text("event_end_at"))) {
+            return row;
+        }
+    }
+    return Row();
+}
+
+int64_t eventMoment(const World& world, int eventId)
+{
+    const Row event = world.master.find("master_event", "event_id", eventId);
+    return event ? std::min(world.now(), world.time(event.text("event_end_at"))) : world.now();
+}
+
+// Who has earned points keeps the place and gets what it brings.
+void settleEvent(World& world)
+{
+    Player& player = world.player;
+    if (player.event.event_id == 0 || world.now() < player.event.ends) {
+        return;
+    }
+    const Event event = player.event;
+    const Row row = world.master.find("master_event", "event_id", event.event_id);
+    const int rank = eventRank(world, event.ends);
+    player.event = {};
+    if (event.event_point == 0) {
+        return;
+    }
+    player.event_results.push_back({event.event_id, row.text("event_name"), row.text("event_name_en"),
+                                    event.level >= kTopLevel, rank, event.event_point, world.now()});
+    for (const Row& prize : world.master.table("master_event_ranking_bonus")) { // alike each month
+        if (prize.number("event_ranking_bonus_rank_start") <= rank &&
+            rank <= prize.number("event_ranking_bonus_rank_end")) {
+            world.present(prize.text("event_ranking_bonus_type"), prize.number("event_ranking_bonus_id"),
+                          prize.number("event_ranking_bonus_volume"), kReasonEventRank, event.event_id);
+            return;
+        }
+    }
 }
 
 } // namespace standin

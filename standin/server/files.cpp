@@ -1,6 +1,5 @@
 #include "standin/server/files.h"
 
-#include "standin/server/gacha.h"
 #include "standin/server/wire.h"
 #include <algorithm>
 #include <filesystem>
@@ -41,45 +40,6 @@ std::string replaceAll(std::string text, const std::string& from, const std::str
     }
     return text;
 }
-
-struct Page
-{
-    const char* part; // of the path
-    const char *title, *text, *titleEn, *textEn;
-};
-constexpr Page kWelcome{
-    "important", "Brickhavenへようこそ！",
-    "これから市長がすることは、この三つ。</p>\n<p>1. 道路をのばして、その両側に家やお店を建てよう。</p>\n"
-    "<p>2. 建物の上にコインが出たら、タップして集めよう。</p>\n"
-    "<p>3. ふきだしのある住民に話しかけて、お願いを聞こう。",
-    "Welcome to Brickhaven!",
-    "Three things for a new mayor to do:</p>\n<p>1. Make the road longer and build homes and shops along "
-    "it.</p>\n"
-    "<p>2. Tap the coins above your buildings to collect them.</p>\n"
-    "<p>3. Talk to citizens with a speech bubble: they have something to ask."};
-constexpr int kNewMayor = 3; // city level up to which he is welcomed
-
-constexpr Page kPages[] = {
-    {"maintenance", "メンテナンス", "只今メンテナンス中です。しばらくお待ちください。", "Maintenance",
-     "The town hall is closed for a moment. Please come back soon."},
-    {"important", "重要なお知らせ", "現在、重要なお知らせはありません。", "Important notices",
-     "There are no important notices at the moment."},
-    {"order", "オーダー報酬", "商品を集めて納品すると、達成ごとに報酬がプレゼントBOXへ届きます。",
-     "Order rewards", "Fill an order and its reward goes to your Present Box."},
-    {"raid", "レイドミッション", "困ったキャラクターを助けると、ミッションパネルが開きます。", "Raids",
-     "Call the right helpers in time and the panels open one by one."},
-    {"event", "イベント", "町の広場でイベントが開かれます。", "Events",
-     "There is something on in the town square."},
-    {"update", "アップデート", "ストアから最新版をダウンロードしてください。", "Update",
-     "Please download the newest version from the store."},
-    {"invite", "友達招待", "友達を招待して、いっしょに町を育てよう。", "Invite friends",
-     "Invite your friends and let your towns grow together."},
-    {"report", "通報", "ご連絡ありがとうございます。", "Report", "Thank you for telling us."},
-    {"support", "サポート", "お困りのことがあればお知らせください。", "Support",
-     "Tell us what we can do for you."},
-    {"", "お知らせ", "Brickhavenへようこそ！ 道をつなげて、住民を迎えよう。", "News",
-     "Welcome to Brickhaven! Join up your roads and the first citizens will come."},
-};
 
 } // namespace
 
@@ -151,30 +111,6 @@ std::string Files::profilePicture(const World& world, const std::string& dispUse
     const unsigned face = other ? static_cast<unsigned>(other->number) : std::hash<std::string>()(dispUserId);
     const std::string file = m_resourceDir + "/players/" + std::to_string(face % kFaces + 1) + ".png";
     return replaceAll(encodeBase64(readFile(file)), "+", "###plus###");
-}
-
-std::string webPage(const World& world, const std::string& path, bool english)
-{
-    static constexpr const char* kFolders[] = {"webview/", "res/maintenance", "user/support"};
-    if (std::none_of(std::begin(kFolders), std::end(kFolders),
-                     [&](const char* folder) { return path.starts_with(folder); })) {
-        return {};
-    }
-    std::string name = path;
-    std::transform(name.begin(), name.end(), name.begin(), [](unsigned char c) { return std::tolower(c); });
-    if (name.find("gasha") != std::string::npos) {
-        return gachaPage(world, english);
-    }
-    const Page* found = std::find_if(std::begin(kPages), std::end(kPages) - 1, [&](const Page& page) {
-        return name.find(page.part) != std::string::npos;
-    });
-    const bool welcome = found->part == std::string_view(kWelcome.part) && world.player.city_lv <= kNewMayor;
-    const Page& page = welcome ? kWelcome : *found;
-    std::string title = english ? page.titleEn : page.title;
-    return "<!DOCTYPE html>\n<html lang=\"" + std::string(english ? "en" : "ja") +
-           "\">\n<head><meta charset=\"utf-8\"><title>" + title + "</title></head>\n<body>\n<p>" +
-           (english ? page.textEn : page.text) + "</p>\n<p>" + world.date(world.now()).substr(0, 10) +
-           "</p>\n</body>\n</html>\n";
 }
 
 } // namespace standin

@@ -178,7 +178,7 @@ void good(Call& call)
 Array cleanHelp(const World& world, const Neighbour& other, const Relation& relation)
 {
     int target = relation.clean_object;
-    for (const Building& building : world.townOf(other).buildings) {
+    for (const Building& building : world.townOf(other).front().buildings) {
         const ObjectInfo* info = world.master.object(building.object_id);
         if (target == 0 && info && !info->isRoad() && !info->isDecoration()) {
             target = building.instance_id;
@@ -199,11 +199,10 @@ void visit(Call& call)
     }
     const Neighbour& other = *found;
     const Relation& relation = world.relation(other.disp_user_id);
-    const City& city = world.townOf(other);
     const bool raid = friendRaid(world, other) != 0;
     const int helped = raidHelped(world, other) ? 1 : 0;
     Object status{
-        {"map_id", toJson(city.map_id)},
+        {"map_id", toJson(0)},
         {"raid_map", toJson(0)},
         {"nickname", Json(other.nickname)},
         {"profile_comment", Json(other.comment)},
@@ -221,18 +220,23 @@ void visit(Call& call)
         {"flg_cooperated", toJson(relation.site_helped)},
         {"CleanHelpData", Json(cleanHelp(world, other, relation))},
         {"cityhall", Json(Array{toJson(other.hall)})},
-        {"city_site", Json(Array{toJson(Site{})})},
         {"raid_mission", toJson(friendRaid(world, other))},
         {"raid_help_count", toJson(helped)},
         {"raid_help_point", toJson(helped)},
         {"friend_request_status", Json(relation.status)},
         {"next_raid_step_at", Json("")},
     };
-    status["city_all"] = Json(Array{object({{"map_id", toJson(city.map_id)},
-                                            {"background_id", toJson(city.background_id)},
-                                            {"user_cityhall_id", toJson(city.user_cityhall_id)},
-                                            {"bullding", toTable(city.buildings)},
-                                            {"central_object", toJson(city.central_object)}})});
+    Array cities, sites;
+    for (const City& city : world.townOf(other)) {
+        sites.push_back(toJson(Site{city.map_id}));
+        cities.push_back(object({{"map_id", toJson(city.map_id)},
+                                 {"background_id", toJson(city.background_id)},
+                                 {"user_cityhall_id", toJson(city.user_cityhall_id)},
+                                 {"bullding", toTable(city.buildings)},
+                                 {"central_object", toJson(city.central_object)}}));
+    }
+    status["city_all"] = Json(cities);
+    status["city_site"] = Json(sites);
     if (other.asksForHelp) {
         status["site_unlock_step"] = object(
             {{"CitySiteUnlockStepData", Json(Array{toJson(SiteStep{1, friendSiteSteps(relation), ""})})}});

@@ -66,7 +66,7 @@ std::string Master::File::part(int number) const
     return content.substr(std::min(content.size(), size * static_cast<size_t>(number - 1)), size);
 }
 
-void Master::load(const std::string& folder)
+void Master::load(const std::string& folder, std::optional<Months> months)
 {
     *this = {};
     std::error_code error;
@@ -91,8 +91,13 @@ void Master::load(const std::string& folder)
             std::cerr << "master table " << path << " cannot be read: " << problem << "\n";
             continue;
         }
+        bool changed = false;
         for (auto& [name, rows] : json.get<Object>()) {
+            changed |= months && rows.is<Array>() && repeatMonthly(name, rows.get<Array>(), *months);
             m_data[name] = rows;
+        }
+        if (changed) {
+            file.content = json.serialize();
         }
         file.version = versionOf(file.content);
         file.parts = std::clamp(static_cast<int>(file.content.size() / kPartBytes) + 1, 1, kMaxParts);

@@ -1,8 +1,10 @@
 #pragma once
 
+#include "standin/server/calendar.h"
 #include "standin/server/json.h"
 #include <cstdint>
 #include <map>
+#include <optional>
 
 namespace standin {
 
@@ -50,7 +52,8 @@ public:
         std::string part(int number) const; // from 1
     };
 
-    void load(const std::string& folder);
+    // `months`: what comes each month is there for all of these; without them as the tables tell it.
+    void load(const std::string& folder, std::optional<Months> months = {});
     const std::vector<File>& files() const { return m_files; }
     const File* file(const std::string& name) const;
     int version() const { return m_version; }

@@ -102,23 +102,30 @@ void World::makeNeighbours()
     }
 }
 
-const City& World::townOf(const Neighbour& other) const
+const std::vector<City>& World::townOf(const Neighbour& other) const
 {
-    if (other.city.buildings.empty()) {
+    const Row newLand = master.find("master_site_unlock_condition", "map_id", 1);
+    const int maps = newLand && other.city_lv >= newLand.number("city_lv") ? 2 : 1;
+    int id = (100 + other.number) * 10'000;
+    for (int map = static_cast<int>(other.cities.size()); map < maps; ++map) {
         TownPlan plan;
-        plan.sites = {{0, 0, 0}};
+        plan.mapId = map;
+        plan.sites = {{map, 0, 0}};
         plan.hallObject =
             master.find("master_cityhall", "cityhall_id", other.hall.cityhall_id).number("object_id");
         plan.cityLevel = other.city_lv;
         plan.objects = 10 * other.city_lv + other.number % 7;
-        plan.seed = static_cast<unsigned>(100 + other.number);
-        other.city.buildings = planTown(*this, plan);
-        int id = (100 + other.number) * 10'000;
-        for (Building& building : other.city.buildings) {
+        plan.seed = static_cast<unsigned>(100 + other.number + map);
+        City city{map};
+        city.background_id =
+            std::max(1, master.find("master_map", "map_id", map).number("default_background_id"));
+        city.buildings = planTown(*this, plan);
+        for (Building& building : city.buildings) {
             building.instance_id = ++id;
         }
+        other.cities.push_back(std::move(city));
     }
-    return other.city;
+    return other.cities;
 }
 
 } // namespace standin

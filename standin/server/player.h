@@ -207,9 +207,20 @@ struct Event
     int level = 1, factory_lv = 1, scout_count = 0, event_point = 0, scout_point = 0, reward_step = 0;
     std::vector<FactorySlot> factory;
     std::vector<EventProduct> products;
+    int64_t ends = 0;
 
     STANDIN_FIELDS(event_id, level, factory_lv, scout_count, event_point, scout_point, reward_step, factory,
-                   products)
+                   products, ends)
+};
+
+struct EventResult // of one that is over
+{
+    int event_id = 0;
+    std::string event_name, event_name_en;
+    int flg_clear = 0, ranking = 0, event_point = 0;
+    int64_t told_at = 0;
+
+    STANDIN_FIELDS(event_id, event_name, event_name_en, flg_clear, ranking, event_point, told_at)
 };
 
 struct Gift
@@ -219,9 +230,10 @@ struct Gift
     int flg_unsealed = 0;
     std::string gift_date;
     bool sent = false; // by the player
+    bool owed = false; // what a trade brings or brings back
 
     STANDIN_FIELDS(gift_id, gift_type, gift_key, gift_volume, gift_comment, from_disp_user_id, gift_retention,
-                   flg_unsealed, gift_date, sent)
+                   flg_unsealed, gift_date, sent, owed)
 };
 
 struct Trade
@@ -309,6 +321,7 @@ struct Player
     Raid raid;
     Orders orders;
     Event event;
+    std::vector<EventResult> event_results;
     std::vector<Gift> gifts;
     std::vector<Trade> trades;
     std::vector<Post> posts;
@@ -316,6 +329,7 @@ struct Player
     std::vector<Charge> charges; // purchases that were begun
     int64_t company_at = 0;      // when the other players were last looked after
     int last_id = 1000;
+    int64_t saved_at = 0;
 
     STANDIN_FIELDS(login_id, salt, application_hash, password_hash, private_user_id, disp_user_id, nickname,
                    profile_comment, profile_color, profile_image, picture, money, cristal, free_cristal,
@@ -324,8 +338,8 @@ struct Player
                    user_color_id, good_used, good_day, bonus_day, bonus_count, bonus_month, option, cities,
                    cityhall, storage, central_object_storage, city_site, site_steps, unlock_called,
                    unlocked_productions, unlocked_buildings, mission, item, award, build_history, presents,
-                   admin_presents, notifications, panels, raid, orders, event, gifts, trades, posts,
-                   relations, charges, company_at, last_id)
+                   admin_presents, notifications, panels, raid, orders, event, event_results, gifts, trades,
+                   posts, relations, charges, company_at, last_id, saved_at)
 };
 
 } // namespace standin

@@ -3,6 +3,7 @@
 #include "standin/server/company.h"
 
 #include <algorithm>
+#include <functional>
 
 namespace standin {
 
@@ -38,7 +39,7 @@ struct EventRankRow
     }
 };
 
-using Points = int (*)(const World&, const Neighbour*, const Relation*); // null = the player
+using Points = std::function<int(const World&, const Neighbour*, const Relation*)>; // null = the player
 
 int population(const World& world, const Neighbour* other, const Relation*)
 {
@@ -46,7 +47,7 @@ int population(const World& world, const Neighbour* other, const Relation*)
 }
 int goods(const World& world, const Neighbour* other, const Relation*)
 {
-    return other ? other->friend_count + monthsPoints(world, *other) : 2;
+    return other ? other->friend_count + monthsPoints(world, *other, world.now()) : 2;
 }
 int friendship(const World& world, const Neighbour*, const Relation* relation)
 {
@@ -56,12 +57,26 @@ int friendship(const World& world, const Neighbour*, const Relation* relation)
     }
     return relation ? relation->friendship_point * 2 : sum;
 }
-int eventPoints(const World& world, const Neighbour* other, const Relation*)
+
+int pointsOfPlayer(const Player& player, int eventId)
 {
-    return other ? other->city_lv * 30 + monthsPoints(world, *other) : world.player.event.event_point;
+    for (const EventResult& result : player.event_results) {
+        if (result.event_id == eventId) {
+            return result.event_point;
+        }
+    }
+    return player.event.event_id == eventId ? player.event.event_point : 0;
 }
 
-std::vector<RankRow> ranking(const World& world, Points points, bool friendsOnly)
+Points eventPoints(int eventId, int64_t at)
+{
+    return [=](const World& world, const Neighbour* other, const Relation*) {
+        return other ? other->city_lv * 30 + monthsPoints(world, *other, at)
+                     : pointsOfPlayer(world.player, eventId);
+    };
+}
+
+std::vector<RankRow> ranking(const World& world, const Points& points, bool friendsOnly)
 {
     const Player& player = world.player;
     std::vector<RankRow> rows;
@@ -84,14 +99,18 @@ std::vector<RankRow> ranking(const World& world, Points points, bool friendsOnly
     return rows;
 }
 
+const RankRow& ownRow(const World& world, const std::vector<RankRow>& all)
+{
+    return *std::find_if(all.begin(), all.end(),
+                         [&](const RankRow& row) { return row.disp_user_id == world.player.disp_user_id; });
+}
+
 // Everything beside the world list, which comes in two forms.
-std::vector<RankRow> answer(Call& call, Points points)
+std::vector<RankRow> answer(Call& call, const Points& points)
 {
     const World& world = call.world;
     auto all = ranking(world, points, false);
-    const RankRow& own = *std::find_if(all.begin(), all.end(), [&](const RankRow& row) {
-        return row.disp_user_id == call.player.disp_user_id;
-    });
+    const RankRow own = ownRow(world, all);
     call.data["FriendRankingList"] = toTable(ranking(world, points, true));
     call.data["UserRank"] =
         object({{"rank", toJson(own.rank)}, {"ranking_point", toJson(own.ranking_point)}});
@@ -107,13 +126,14 @@ std::vector<RankRow> answer(Call& call, Points points)
 void eventRanking(Call& call)
 {
     std::vector<EventRankRow> rows;
-    for (const RankRow& row : answer(call, eventPoints)) {
+    const int event = call.number("event_id");
+    for (const RankRow& row : answer(call, eventPoints(event, eventMoment(call.world, event)))) {
         rows.emplace_back(row);
     }
     call.data["RankingList"] = toTable(rows);
 }
 
-template <Points points> void plainRanking(Call& call)
+template <int points(const World&, const Neighbour*, const Relation*)> void plainRanking(Call& call)
 {
     call.data["RankingList"] = toTable(answer(call, points));
 }
@@ -131,6 +151,11 @@ constexpr Api kApis[] = {
 std::span<const Api> rankingApis()
 {
     return kApis;
+}
+
+int eventRank(const World& world, int64_t at)
+{
+    return ownRow(world, ranking(world, eventPoints(world.player.event.event_id, at), false)).rank;
 }
 
 } // namespace standin

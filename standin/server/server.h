@@ -17,6 +17,7 @@ struct ServerOptions
     std::string town = "small";   // what a new player gets: new | small | full
     std::function<int64_t()> now; // the game's clock, Unix seconds; called on server threads too
     int utcOffset = 9 * 3600;     // the player's time zone: date texts are local times
+    bool everyMonth = false;      // has its event, raids, orders and gacha; else only December 2016
     std::string resourceDir;      // the app's resources; the resource pack is made from a few of them
 };
 

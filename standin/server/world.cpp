@@ -63,7 +63,10 @@ int World::random(int below)
 
 void World::load()
 {
-    master.load(m_options.masterDir);
+    if (m_options.everyMonth) {
+        m_months = monthsAround(date(now()));
+    }
+    master.load(m_options.masterDir, m_months);
     makeNeighbours();
     if (player.login_id.empty() && !m_options.townFile.empty()) {
         std::ifstream in(m_options.townFile, std::ios::binary);
@@ -72,7 +75,44 @@ void World::load()
         Json json;
         if (in && picojson::parse(json, text.str()).empty()) {
             fromJson(json, player);
+            const int64_t saved = std::max(player.saved_at, player.company_at);
+            if (saved > now()) { // what was about to be ready would take as long as the clock went back
+                moveTimes(json, now() - saved);
+                fromJson(json, player);
+            }
         }
+    }
+}
+
+// Times are date texts, or numbers in members that end in "_at".
+void World::moveTimes(Json& json, int64_t seconds) const
+{
+    constexpr size_t kDateLength = 19;
+    if (json.is<Array>()) {
+        for (Json& element : json.get<Array>()) {
+            moveTimes(element, seconds);
+        }
+    } else if (json.is<Object>()) {
+        for (auto& [name, value] : json.get<Object>()) {
+            if (value.is<double>() && name.ends_with("_at") && value.get<double>() > 0) {
+                value = toJson(value.get<double>() + static_cast<double>(seconds));
+            } else {
+                moveTimes(value, seconds);
+            }
+        }
+    } else if (json.is<std::string>() && json.get<std::string>().size() == kDateLength &&
+               json.get<std::string>() != kOpenEnd) {
+        if (const int64_t time = this->time(json.get<std::string>()); time != 0) {
+            json = Json(date(time + seconds));
+        }
+    }
+}
+
+void World::turnCalendar()
+{
+    if (m_months && *m_months != monthsAround(date(now()))) {
+        m_months = monthsAround(date(now()));
+        master.load(m_options.masterDir, m_months);
     }
 }
 
@@ -81,6 +121,7 @@ void World::save()
     if (m_options.townFile.empty() || player.login_id.empty()) {
         return;
     }
+    player.saved_at = now();
     // Written beside and moved over, so that a crash never leaves half a town.
     std::string part = m_options.townFile + ".part";
     {

@@ -18,7 +18,7 @@ struct Neighbour
     bool asksForHelp = false; // with a raid and with new land
     bool friendsOnly = false; // may write on the board
     CityHall hall;
-    mutable City city; // see World::townOf
+    mutable std::vector<City> cities; // see World::townOf
 };
 
 // Why a present came; the client has a text for each.
@@ -27,6 +27,7 @@ enum Reason {
     kReasonAward = 2,
     kReasonMission = 3,
     kReasonEventPoint = 4,
+    kReasonEventRank = 5,
     kReasonLevel = 6,
     kReasonPanel = 7,
     kReasonRaid = 8,
@@ -47,7 +48,8 @@ public:
 
     void load();
     void save();
-    void newPlayer(); // the town that a registration gets
+    void turnCalendar(); // the tables follow the month
+    void newPlayer();    // the town that a registration gets
 
     Master master;
     Player player;
@@ -85,14 +87,16 @@ public:
     void reachLevel(int level);
 
     const Neighbour* neighbour(const std::string& dispUserId) const;
-    const City& townOf(const Neighbour& other) const; // planned when it is first looked at
+    const std::vector<City>& townOf(const Neighbour& other) const; // planned when it is first looked at
     Relation& relation(const std::string& dispUserId);
     int friendCount() const;
 
 private:
     void makeNeighbours();
+    void moveTimes(Json& json, int64_t seconds) const;
 
     const ServerOptions& m_options;
+    std::optional<Months> m_months;
     mutable std::mt19937 m_random{20161224};
 };
 
@@ -109,6 +113,10 @@ struct TownPlan
     unsigned seed = 1;
 };
 // Shared by the features.
+Row runningEvent(const World& world);
+void settleEvent(World& world);                       // one that is over ends with its result
+int eventRank(const World& world, int64_t at);        // the player's
+int64_t eventMoment(const World& world, int eventId); // now, or when it was over
 void settleRaid(World& world);
 bool raidHelped(const World& world, const Neighbour& other); // by the player, in the raid of the hour
 void finishRaid(World& world);                               // cleared: its reward and its panels

@@ -15,7 +15,7 @@ constexpr int kWheat = 1;
 class Orders : public MissionTest
 {
 protected:
-    Orders() : MissionTest("2016-12-26 12:00:00") {}
+    Orders() : MissionTest("2016-12-30 12:00:00") {}
     // The icon of a factory in the middle of the screen.
     void harvest(int product)
     {

@@ -9,7 +9,7 @@ namespace {
 class Panels : public MissionTest
 {
 protected:
-    Panels() : MissionTest("2016-12-26 12:00:00") {} // raids and orders, but no event
+    Panels() : MissionTest("2016-12-30 12:00:00") {} // raids and orders, but no event
     engine::Ref<gameMissionDialog> open(int mode, int raid)
     {
         mynetdata->raid_mission = raid + 1;
@@ -37,7 +37,7 @@ TEST_F(Panels, EachRaidPageShowsItsOwnPanelAndLeavesNothingOpen)
     const char* panels[] = {"Mission_raid_outbreak", "Mission_raid_detail", "Mission_request"};
     master_raid[1]->raid_status = RAID_RUNNING;
     master_raid[1]->raid_step = 1;
-    mynetdata->raid_end_time = mynetdata->raid_end_date = "2016-12-26 18:00:00";
+    mynetdata->raid_end_time = mynetdata->raid_end_date = "2016-12-30 18:00:00";
     for (const auto& [mode, panel, leaves] : {std::tuple{MISSION_RAID_OUTBREAK, 0, "Button_ok"},
                                               {MISSION_RAID_DETAIL, 1, "Button_cancel"},
                                               {MISSION_RAID_FRIEND, 1, "Button_cancel"},

@@ -41,7 +41,7 @@ protected:
     {
         const char* lang = std::getenv("MISSIONS_LANG");
         game.emplace(standin::DriverOptions{
-            .lang = lang ? lang : "en", .date = "2016-12-26 12:00:00", .dataDir = m_data});
+            .lang = lang ? lang : "en", .date = "2016-12-30 12:00:00", .dataDir = m_data});
         ASSERT_TRUE(standin::enterTown(*game));
         ASSERT_TRUE(game->until([] { return mynetdata->popup_check == START_MODE_MAX; }));
         game->settle();

@@ -475,7 +475,7 @@ TEST_F(ReplyTest, AVisitKeepsTheOwnTown)
     window->net.friend_visit(owner.disp_user_id);
     run();
     EXPECT_EQ(ownTown().objects.size(), own);
-    EXPECT_EQ(build_objects.size(), owner.city.buildings.size() + 1);
+    EXPECT_EQ(build_objects.size(), owner.cities.front().buildings.size() + 1);
     EXPECT_EQ(shown_town.nickname, owner.nickname);
     EXPECT_EQ(ownTown().nickname, m_world.player.nickname);
     EXPECT_EQ(mynetdata->visit_city_lv, owner.city_lv);

@@ -277,7 +277,7 @@ TEST_F(Town, TheWayToTheTitleFreesEverything)
 class EventTown : public Town
 {
 protected:
-    EventTown() : Town("2016-12-25 11:58:00") {}
+    EventTown() : Town("2016-12-29 11:58:00") {}
     void SetUp() override { ASSERT_TRUE(standin::enterTown(game)); }
     static int eventObjects()
     {

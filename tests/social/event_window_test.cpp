@@ -40,7 +40,7 @@ TEST_F(EventWindow, ItemsOfTheNextStep)
     EXPECT_EQ(text("item_num4"), "9999/5");
     EXPECT_EQ(text("item_num1"), "0/5");
     EXPECT_EQ(text("Build_lv"), "0 / 5");
-    EXPECT_EQ(text("event_time_num"), "23d 23:59");
+    EXPECT_EQ(text("event_time_num"), "27d 23:59");
     mynetdata->event_level = 6;
     tap("Tab_howtoplay");
     tap("Tab_item");
@@ -58,7 +58,7 @@ TEST_F(EventWindow, ListsAndRankings)
     EXPECT_EQ(text("ranking_bg/page_num"), "1 / 1");
     window()->setTime("2016-05-31 09:05:00");
     EXPECT_EQ(text("Text_des"), "集計時間:09:05");
-    EXPECT_EQ(text("Text_des_Copy"), "2016/12/25 12:00:00まで");
+    EXPECT_EQ(text("Text_des_Copy"), "2016/12/29 12:00:00まで");
     window()->setTime("2016");
     EXPECT_EQ(text("Text_des"), "集計時間::");
     EXPECT_TRUE(game.tap("visit0"));
@@ -79,7 +79,7 @@ TEST_F(EventWindow, GiftsOfTheEvent)
     gift.gift_volume = 7;
     window()->setGiftList({gift});
     window()->setNotificationList({report("event_scount", 0, 1), report("clean_help"), report("gift", 1, 1)});
-    window()->setServerEnd(SERVER_END_TRADES);
+    window()->setServerEnd(SERVER_END_REPORTS);
     settle();
     EXPECT_EQ(rowsWith("btn_reply_mini"), 1);
     EXPECT_EQ(rowsWith("btn_gift_mini"), 1);

@@ -1,0 +1,168 @@
+#include "standin/server/files.h"
+
+#include "standin/server/gacha.h"
+#include <algorithm>
+
+// The pages that the game shows in its web view.
+namespace standin {
+
+namespace {
+
+constexpr int kNewMayor = 4; // city level from which he isn't welcomed any more
+constexpr int64_t kNewsKept = 2 * 86400;
+
+struct Page
+{
+    const char* part; // of the path
+    const char *title, *text, *titleEn, *textEn;
+};
+constexpr Page kPages[] = {
+    {"maintenance", "メンテナンス", "只今メンテナンス中です。しばらくお待ちください。", "Maintenance",
+     "The town hall is closed for a moment. Please come back soon."},
+    {"order", "オーダー報酬", "商品を集めて納品すると、達成ごとに報酬がプレゼントBOXへ届きます。",
+     "Order rewards", "Fill an order and its reward goes to your Present Box."},
+    {"raid", "レイドミッション", "困ったキャラクターを助けると、ミッションパネルが開きます。", "Raids",
+     "Call the right helpers in time and the panels open one by one."},
+    {"update", "アップデート", "ストアから最新版をダウンロードしてください。", "Update",
+     "Please download the newest version from the store."},
+    {"invite", "友達招待", "友達を招待して、いっしょに町を育てよう。", "Invite friends",
+     "Invite your friends and let your towns grow together."},
+    {"report", "通報", "ご連絡ありがとうございます。", "Report", "Thank you for telling us."},
+    {"support", "サポート", "お困りのことがあればお知らせください。", "Support",
+     "Tell us what we can do for you."},
+    {"", "お知らせ", "Brickhavenへようこそ！ 道をつなげて、住民を迎えよう。", "News",
+     "Welcome to Brickhaven! Join up your roads and the first citizens will come."},
+};
+
+struct Notice
+{
+    std::string title, text;
+};
+
+std::string paragraphs(std::initializer_list<std::string> lines)
+{
+    std::string text;
+    for (const std::string& line : lines) {
+        text += (text.empty() ? "" : "</p>\n<p>") + line;
+    }
+    return text;
+}
+
+Notice welcome(bool english)
+{
+    return english
+               ? Notice{"Welcome to Brickhaven!",
+                        paragraphs({"1. Lay roads and build homes and shops along them.",
+                                    "2. Tap the coins above your buildings.",
+                                    "3. Talk to citizens with a speech bubble: they have something to ask.",
+                                    "Your next goal: 240 people. Then the railway comes, and you can build "
+                                    "the town station!",
+                                    "Later on, mix your buildings: homes, shops, works, services and "
+                                    "greenery each bring people up to a limit, which rises with your town's "
+                                    "level."})}
+               : Notice{"Brickhavenへようこそ！",
+                        paragraphs({"1. 道路をのばして、その両側に家やお店を建てよう。",
+                                    "2. 建物の上にコインが出たら、タップして集めよう。",
+                                    "3. ふきだしのある住民に話しかけて、お願いを聞こう。",
+                                    "つぎの目標は人口240人。鉄道がやってきて、駅を建てられるようになります！",
+                                    "町が大きくなったら、いろいろな建物を建てよう。家、お店、工場、公共、"
+                                    "飾りごとに増やせる人口には上限があり、街レベルと共に上がります。"})};
+}
+
+Notice resultOf(const EventResult& result, bool english)
+{
+    const std::string rank = std::to_string(result.ranking), points = std::to_string(result.event_point);
+    return english ? Notice{"The " + result.event_name_en + " is over",
+                            paragraphs({"You took part with " + points + " points. Your place: " + rank + ".",
+                                        "Your prize is in the Present Box. Thank you for joining in!"})}
+                   : Notice{result.event_name + "は終了しました",
+                            paragraphs(
+                                {"あなたの順位は" + rank + "位（" + points + "ポイント）でした。",
+                                 "順位の報酬はプレゼントBOXに届いています。ご参加ありがとうございました！"})};
+}
+
+const EventResult* freshResult(const World& world)
+{
+    const auto& results = world.player.event_results;
+    const bool fresh = !results.empty() && world.now() < results.back().told_at + kNewsKept;
+    return fresh ? &results.back() : nullptr;
+}
+
+Notice important(const World& world, bool english)
+{
+    if (const EventResult* result = freshResult(world)) {
+        return resultOf(*result, english);
+    }
+    if (world.player.city_lv < kNewMayor) {
+        return welcome(english);
+    }
+    return english ? Notice{"Important notices", "There are no important notices at the moment."}
+                   : Notice{"重要なお知らせ", "現在、重要なお知らせはありません。"};
+}
+
+std::string shortDate(const std::string& date)
+{
+    std::string text = date.substr(0, 16);
+    std::replace(text.begin(), text.end(), '-', '/');
+    return text;
+}
+
+Notice events(const World& world, bool english)
+{
+    if (const Row event = runningEvent(world)) {
+        const std::string end = shortDate(event.text("event_end_at"));
+        return english
+                   ? Notice{event.text("event_name_en"),
+                            paragraphs({event.text("event_detail_en"), "Until " + end})}
+                   : Notice{event.text("event_name"), paragraphs({event.text("event_detail"), end + "まで"})};
+    }
+    if (const EventResult* result = freshResult(world)) {
+        return resultOf(*result, english);
+    }
+    for (const Row& event : world.master.table("master_event")) {
+        if (const std::string start = event.text("event_start_at"); world.time(start) >= world.now()) {
+            return english ? Notice{"Events", "The " + event.text("event_name_en") + " begins on " +
+                                                  shortDate(start) + "."}
+                           : Notice{"イベント",
+                                    event.text("event_name") + "は" + shortDate(start) + "に始まります。"};
+        }
+    }
+    return english ? Notice{"Events", "There is no event at the moment."}
+                   : Notice{"イベント", "現在、開催中のイベントはありません。"};
+}
+
+Notice noticeOf(const World& world, const std::string& name, bool english)
+{
+    if (name.find("important") != std::string::npos) {
+        return important(world, english);
+    }
+    if (name.find("event") != std::string::npos) {
+        return events(world, english);
+    }
+    const Page& page = *std::find_if(std::begin(kPages), std::end(kPages) - 1, [&](const Page& page) {
+        return name.find(page.part) != std::string::npos;
+    });
+    return english ? Notice{page.titleEn, page.textEn} : Notice{page.title, page.text};
+}
+
+} // namespace
+
+std::string webPage(const World& world, const std::string& path, bool english)
+{
+    static constexpr const char* kFolders[] = {"webview/", "res/maintenance", "user/support"};
+    if (std::none_of(std::begin(kFolders), std::end(kFolders),
+                     [&](const char* folder) { return path.starts_with(folder); })) {
+        return {};
+    }
+    std::string name = path;
+    std::transform(name.begin(), name.end(), name.begin(), [](unsigned char c) { return std::tolower(c); });
+    if (name.find("gasha") != std::string::npos) {
+        return gachaPage(world, english);
+    }
+    const Notice notice = noticeOf(world, name, english);
+    return "<!DOCTYPE html>\n<html lang=\"" + std::string(english ? "en" : "ja") +
+           "\">\n<head><meta charset=\"utf-8\"><title>" + notice.title + "</title></head>\n<body>\n<p>" +
+           notice.text + "</p>\n<p>" + world.date(world.now()).substr(0, 10) + "</p>\n</body>\n</html>\n";
+}
+
+} // namespace standin
