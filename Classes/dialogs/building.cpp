@@ -274,7 +274,7 @@ int startBuilding(gameDialog& dialog)
     if (!power) {
         town->showNotElc();
     }
-    if (power && canPay(*town, searchImageShopType(id), searchImageBuildCost(id))) {
+    if (power && town->affords(priceIn(searchImageShopType(id), searchImageBuildCost(id)))) {
         town->select_buildObject(dialog.m_buildObjectX, dialog.m_buildObjectY);
     } else {
         backToBuildList(dialog);
@@ -298,16 +298,6 @@ int buildForCrystals(gameDialog& dialog)
         return SE_DECIDE;
     }
     const int id = building_objects.back()->object_id;
-    const int price = searchImageBuildCost(id);
-    if (crystalAll() < price) {
-        gameDialog::create(DIALOG_CRYSTALS_SHORT, localText("ls00068", "エラー"),
-                           localText("ls00149", "クリスタルが足りません。"))
-            ->showOn(&dialog, kShortageZ);
-        return SE_DECIDE;
-    }
-    const Price whole = buildingPrice(id);
-    if (!town->pays(whole)) {
-        return SE_DECIDE;
-    }
-    return town->buildComp(whole);
+    const Price price = buildingPrice(id);
+    return dialog.pays(price) ? town->buildComp(price) : int(SE_DECIDE);
 }

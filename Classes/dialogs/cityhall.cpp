@@ -12,11 +12,13 @@
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"
 #include "records/master_data.h"
+#include "records/player_state.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "town/before.h"
 #include "town/effect_pool.h"
 #include "town/objects.h"
 #include "town/town_index.h"
@@ -84,6 +86,19 @@ bool isOwned(int index)
                                                mydata->user_city_hall_ids.size()}));
 }
 
+int roomIn(std::size_t index)
+{
+    return searchImageCityhallStorage(mydata->cityhall_ids[index], mydata->cityhall_lvs[index]);
+}
+
+// Places in the storage, when the hall in use gives way to this one.
+int roomGained(int index)
+{
+    const auto& owned = mydata->user_city_hall_ids;
+    const int inUse = int(std::ranges::find(owned, mynetdata->user_city_hall_id) - owned.begin());
+    return isOwned(index) && isOwned(inUse) ? roomIn(std::size_t(index)) - roomIn(std::size_t(inUse)) : 0;
+}
+
 engine::Ref<gameDialog> ask(const gameDialog& from, int kind, const std::string& title)
 {
     auto dialog = gameDialog::create(kind, title, "");
@@ -146,13 +161,12 @@ void button_central_change_Action(gameDialog& dialog, engine::Widget* sender)
         dialog.close();
         ask(dialog, DIALOG_CITYHALL_LOOK, localText("ls00172", "市庁舎変更"))->showOn(&dialog, 0);
     } else if (Build_Object* hall = gameDialog::selectedBuilding()) {
+        const Price price{.changes = {asItStands(*hall)}};
         turnObject(*hall, hall->direction == 0 ? 1 : 0);
         if (auto* picture = dialog.part<engine::Sprite>("Build_object")) {
             picture->setFlipX(hall->direction != 0);
         }
-        mydata->cityhall_request_id = mynetdata->user_city_hall_id;
-        mydata->cityhall_request_value = hall->direction;
-        game_cont->cityhall_direction(mynetdata->user_city_hall_id, hall->direction);
+        game_cont->cityhall_direction(mynetdata->user_city_hall_id, hall->direction, price);
     }
     playSound(SE_DECIDE);
 }
@@ -208,15 +222,14 @@ int upgradeCityhall(gameDialog& dialog)
         dialog.showError("ls00153", "これ以上アップデート出来ません。");
         return SE_DECIDE;
     }
-    const Price price{.cityhall_points = searchImageCityhallExp(mynetdata->cityhall_id,
-                                                                build_objects[std::size_t(place)]->grade)};
+    const Build_Object& hall = *build_objects[std::size_t(place)];
+    const Price price{.cityhall_points = searchImageCityhallExp(mynetdata->cityhall_id, hall.grade),
+                      .awards = {{AWARD_UPGRADED, 1}},
+                      .changes = {asItStands(hall)}};
     take(price);
     int id = 0, level = 0;
     town->build_central_upgrade(&id, &level, place);
-    mydata->cityhall_request_id = id;
-    mydata->cityhall_request_value = level;
     game_cont->cityhall_upgrade(id, level, price);
-    game_cont->award_add(AWARD_UPGRADED, 1);
     ask(dialog, DIALOG_CITYHALL_UPGRADE_DONE, localText("ls00152", "アップグレード"))
         ->showOn(&dialog, kDialogZ);
     return SE_DECIDE;
@@ -285,6 +298,17 @@ int chooseCityhall(gameDialog& dialog)
     if (chosen == mynetdata->user_city_hall_id) {
         return SE_DECIDE;
     }
+    int stored[4] = {};
+    checkStorageCount(stored);
+    if (stored[0] > mynetdata->max_storage + roomGained(index)) {
+        auto full =
+            gameDialog::create(DIALOG_STORAGE_LIMIT, localText("ls07010", "倉庫上限枠エラー"),
+                               localText("ls07011", "倉庫の上限枠が減少するため、\n切替を行えません。\n"
+                                                    "倉庫を整理してから、\nもう一度行ってください。"));
+        full->buildObjectID(dialog.m_buildObjectID);
+        full->showOn(&dialog, kDialogZ);
+        return SE_DECIDE;
+    }
     auto question = gameDialog::create(DIALOG_CITYHALL_SWITCH, localText("ls00172", "市庁舎変更"),
                                        mynetdata->map_id == 0
                                            ? localText("ls01040", "新天地の市庁舎と切り替えますか？")
@@ -308,10 +332,12 @@ int switchCityhall(gameDialog& dialog)
     if (!town || hall == build_objects.end() || !isOwned(mynetdata->cityhall_index)) {
         return keepCityhall(dialog);
     }
-    mynetdata->user_city_hall_id = mydata->user_city_hall_ids[index];
-    mynetdata->cityhall_id = mydata->cityhall_ids[index];
-    mynetdata->cityhall_lv = mydata->cityhall_lvs[index];
-    game_cont->cityhall_change(mynetdata->user_city_hall_id, mynetdata->map_id);
+    const int look = std::exchange((*hall)->object_id, dialog.m_buildObjectID);
+    const Price price{.storage = -roomGained(mynetdata->cityhall_index), .changes = {asItStands(**hall)}};
+    (*hall)->object_id = look;
+    take(price);
+    useCityhall(index);
+    game_cont->cityhall_change(mynetdata->user_city_hall_id, mynetdata->map_id, price);
     (*hall)->grade = mynetdata->cityhall_lv;
     refreshPicture(*town, int(hall - build_objects.begin()));
     if ((*hall)->object_id != dialog.m_buildObjectID) {

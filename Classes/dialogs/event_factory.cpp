@@ -9,6 +9,23 @@
 
 #include <algorithm>
 
+std::vector<Build_Object*> eventFactories()
+{
+    std::vector<Build_Object*> parts;
+    for (const auto& object : build_objects) {
+        if (object->event_factory_no > 0) {
+            parts.push_back(object.get());
+        }
+    }
+    return parts;
+}
+
+bool eventItemsLeft()
+{
+    return std::ranges::any_of(build_objects,
+                               [](const auto& object) { return object->icon_state == ICON_EVENT_PRODUCT; });
+}
+
 const EVENT_DATA* runningEvent()
 {
     const auto event = std::ranges::find_if(

@@ -1,11 +1,15 @@
 #pragma once
 
+#include "records/build_object.h"
 #include "records/event_records.h"
 
 #include <ctime>
 #include <string>
 
 // The next level of the event's factory. It opens some hours after the event's start; then it takes scouts.
+
+std::vector<Build_Object*> eventFactories(); // its four parts in the town
+bool eventItemsLeft();                       // the parts change together, and only while all are emptied
 
 const EVENT_DATA* runningEvent();                // null without one
 const M_EVENT_FACTORY_GRADE* nextFactoryGrade(); // null at the top

@@ -11,6 +11,7 @@
 #include "records/player_state.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "town/before.h"
 #include "town/effect_pool.h"
 #include "town/placing.h"
 #include "widgets/pictures.h"
@@ -92,8 +93,13 @@ int paintBuilding(gameDialog& dialog)
     Price price = priceIn(currency, cost);
     price.stamina = check_stamina_use(ACTION_COLOR);
     price.cityhall_points = -cityhallPointsOf(ACTION_COLOR);
-    if (!town || !gameDialog::selectedBuilding() || chosenColor(dialog) == currentColor(dialog) ||
-        !dialog.pays(price)) {
+    price.awards = {{AWARD_PAINTED, 1}};
+    const Build_Object* building = gameDialog::selectedBuilding();
+    if (!town || !building || chosenColor(dialog) == currentColor(dialog)) {
+        return SE_DECIDE;
+    }
+    price.changes = {asItStands(*building)};
+    if (!dialog.pays(price)) {
         return SE_DECIDE;
     }
     town->changeBuildColor(chosenColor(dialog), price);

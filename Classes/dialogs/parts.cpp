@@ -1,5 +1,6 @@
 // What the builders of several kinds put into their dialogs.
 #include "dialogs/game_dialog.h"
+#include "dialogs/shortages.h"
 #include "engine/actions.h"
 #include "net/notices.h"
 #include "phone/game_sound.h"
@@ -182,12 +183,11 @@ void gameDialog::showError(const char* key, const char* japanese, int kind)
 bool gameDialog::affords(const Price& price)
 {
     const Short lack = shortOf(price);
-    if (lack == Short::Coins) {
-        showError("ls01083", "コインが足りません。");
-    } else if (lack == Short::Crystals) {
-        showError("ls00149", "クリスタルが足りません。", DIALOG_CRYSTALS_SHORT);
+    if (lack == Short::Nothing || lack == Short::Stamina) {
+        return true;
     }
-    return lack == Short::Nothing || lack == Short::Stamina;
+    showNotice(this, kErrorZ, shortageNotice(lack));
+    return false;
 }
 
 bool gameDialog::pays(const Price& price)

@@ -1,6 +1,7 @@
 // The product that a factory makes, and crystals that shorten its work.
 #include "dialogs/building_texts.h"
 #include "dialogs/buttons.h"
+#include "dialogs/event_factory.h"
 #include "dialogs/kinds.h"
 #include "net/connection.h"
 #include "net/notices.h"
@@ -18,6 +19,7 @@
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
+#include "town/before.h"
 #include "town/harvest.h"
 #include "widgets/pictures.h"
 
@@ -84,6 +86,12 @@ void startOver(Build_Object& building, int type)
     clearIcon(building);
 }
 
+std::vector<Build_Object*> selection()
+{
+    Build_Object* building = gameDialog::selectedBuilding();
+    return building ? std::vector{building} : std::vector<Build_Object*>{};
+}
+
 int crystalsFor(const gameDialog& dialog)
 {
     return dialog.m_count * (dialog.m_type == DIALOG_FACTORY_SPEEDUP ? kFactoryCrystals : 1);
@@ -121,18 +129,25 @@ int changeProduction(gameDialog& dialog)
     Build_Object* building = gameDialog::selectedBuilding();
     const std::string product = building ? productOf(*building, type).name : "";
     if (factory) {
-        for (const auto& object : build_objects) {
-            if (object->event_factory_no > 0) {
-                startOver(*object, type);
-                game_cont->event_factory_reset(std::to_string(mynetdata->event_id),
-                                               std::to_string(object->event_factory_no),
-                                               std::to_string(type));
-            }
+        if (eventItemsLeft()) { // ready under the question
+            dialog.showError("ls03043",
+                             "生産タイプを変更できません。\nイベントアイテムを全て回収して下さい。");
+            return SE_DECIDE;
+        }
+        for (Build_Object* part : eventFactories()) {
+            startOver(*part, type);
+            game_cont->event_factory_reset(std::to_string(mynetdata->event_id),
+                                           std::to_string(part->event_factory_no), std::to_string(type));
         }
         game_cont->event_factory_info(mynetdata->event_id);
     } else if (building) {
+        gameScene* town = gameScene::sharedGameScene();
+        if (town && isReady(*building) && !collectAtOnce(*town, *building)) {
+            return SE_DECIDE;
+        }
+        const Price price{.changes = {asItStands(*building)}};
         startOver(*building, type);
-        game_cont->production_exchange(0, building->instance_id, type);
+        game_cont->production_exchange(0, building->instance_id, type, price);
     }
     const std::string message =
         typeName(type) + formatText(localText("ls01042", "\n\n[%s]\n\nに切り替えました。"), product);
@@ -162,31 +177,27 @@ void button_use_left_Action(gameDialog& dialog, engine::Widget*)
     const int cost = crystalsFor(dialog), frames = dialog.m_count * kFramesPerHour;
     const bool factory = dialog.m_type == DIALOG_FACTORY_SPEEDUP;
     dialog.close();
-    gameScene* town = gameScene::sharedGameScene();
-    const Price price{.crystals = cost,
-                      .stamina = check_stamina_use(factory ? ACTION_SPEED_UP_FACTORY : ACTION_SPEED_UP)};
-    if (town && dialog.affords(price)) {
-        const bool any = std::ranges::any_of(build_objects, [factory](const auto& object) {
-            return (factory ? object->event_factory_no > 0 : object->moved) &&
-                   object->icon_state == ICON_NONE;
-        });
-        if (!any || !town->pays(price)) {
-            return;
-        }
-        for (const auto& object : build_objects) {
-            if (factory ? object->event_factory_no > 0 : object->moved) {
-                object->work_frames += frames;
-                if (!factory) {
-                    game_cont->acceleration(object->instance_id,
-                                            searchImageBuildCategoryType(object->object_id) ==
-                                                CATEGORY_FACTORY,
-                                            dialog.m_count, price);
-                }
-            }
-        }
-        if (factory) {
-            game_cont->event_factory_savetime(mynetdata->event_id, dialog.m_count * kSecondsPerHour, price);
-        }
+    const std::vector<Build_Object*> working = factory ? eventFactories() : selection();
+    Price price{.crystals = cost,
+                .stamina = check_stamina_use(factory ? ACTION_SPEED_UP_FACTORY : ACTION_SPEED_UP)};
+    for (const Build_Object* building : working) {
+        price.changes.push_back(asItStands(*building));
+    }
+    // What got ready under the question needs no crystals any more.
+    if (std::ranges::all_of(working, [](const auto* building) { return isReady(*building); }) ||
+        !dialog.pays(price)) {
+        return;
+    }
+    for (Build_Object* building : working) {
+        building->work_frames += frames;
+    }
+    if (factory) {
+        game_cont->event_factory_savetime(mynetdata->event_id, dialog.m_count * kSecondsPerHour, price);
+    } else {
+        const Build_Object& building = *working.front();
+        game_cont->acceleration(building.instance_id,
+                                searchImageBuildCategoryType(building.object_id) == CATEGORY_FACTORY,
+                                dialog.m_count, price);
     }
     playSound(SE_DECIDE);
 }

@@ -12,6 +12,7 @@
 #include "records/text.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
+#include "town/before.h"
 #include "town/effect_pool.h"
 #include "town/harvest.h"
 #include "town/placing.h"
@@ -48,7 +49,9 @@ int repairBuilding(gameDialog& dialog)
     }
     const Price price{.coins = searchImageRepair(building->object_id, building->grade),
                       .cityhall_points = -cityhallPointsOf(ACTION_UPGRADE),
-                      .stamina = check_stamina_use(ACTION_REPAIR)};
+                      .stamina = check_stamina_use(ACTION_REPAIR),
+                      .awards = {{AWARD_REPAIRED, 1}},
+                      .changes = {asItStands(*building)}};
     if (!dialog.pays(price)) {
         return SE_DECIDE;
     }
@@ -56,7 +59,6 @@ int repairBuilding(gameDialog& dialog)
     building->break_count = std::min(building->break_count + 1, kMostBreaks);
     clearIcon(*building);
     game_cont->user_build_repair(building->instance_id, price);
-    game_cont->award_add(AWARD_REPAIRED, 1);
 
     const Cell cell{building->grid_x, building->grid_y};
     const engine::Vec2 place = screenPointOf(cell);

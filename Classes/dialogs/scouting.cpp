@@ -1,6 +1,7 @@
 // Characters of an event are scouted for its factory, which rises with them; so does the event's building.
 #include "dialogs/event_factory.h"
 #include "dialogs/kinds.h"
+#include "dialogs/shortages.h"
 #include "engine/animation.h"
 #include "net/connection.h"
 #include "net/notices.h"
@@ -131,16 +132,10 @@ int scout(gameDialog& dialog)
     if (!town) {
         return SE_DECIDE;
     }
-    const Price price{.item = kTicket, .items = 1};
+    const Price price{.items = {{kTicket, 1}}};
     if (shortOf(price) != Short::Nothing) {
         releaseEventCharacters(dialog);
-        showNotice(town, Z_QUESTION,
-                   {.kind = DIALOG_NOTICE,
-                    .title = localText("ls03044", "スカウトチケット不足"),
-                    .message = localText("ls03045", "スカウトチケットが不足しています。\n"
-                                                    "スカウトチケットは建物からドロップします。\n"
-                                                    "また、メニューのプレミアムからポイント交換で\n"
-                                                    "入手する事ができます。")});
+        showNotice(town, Z_QUESTION, shortageNotice(Short::Items));
         return SE_DECIDE;
     }
     take(price);

@@ -1,6 +1,7 @@
 // What the site dialogs do: steps, calls for workers and for friends, crystals, the way between the maps.
 #include "dialogs/buttons.h"
 #include "dialogs/kinds.h"
+#include "dialogs/shortages.h"
 #include "dialogs/site_step.h"
 #include "engine/settings.h"
 #include "net/connection.h"
@@ -48,11 +49,11 @@ void remember(const gameDialog& dialog, int index)
 
 bool affordsStamina(gameDialog& dialog, int stamina)
 {
-    if (mynetdata->stamina >= stamina) {
+    const Short lack = shortOf({.stamina = stamina});
+    if (lack == Short::Nothing) {
         return true;
     }
-    gameDialog::create(DIALOG_STAMINA_SHORT, localText("ls00055", "スタミナ不足エラー"), "")
-        ->showOn(&dialog, kNoticeOnTopZ);
+    showNotice(&dialog, kNoticeOnTopZ, shortageNotice(lack));
     return false;
 }
 
@@ -233,8 +234,7 @@ void button_crystalUse_Action(gameDialog& dialog, engine::Widget*)
     } else if (const int index = placeOf(master_site_mission, dialog.m_siteUnlockId);
                dialog.m_type == DIALOG_SITE_CRYSTALS && index >= 0 && dialog.m_scene) {
         const MASTER_MISSION& site = *master_site_mission[std::size_t(index)];
-        if (crystalAll() < site.step_num - site.step_count) {
-            dialog.showError("ls00149", "クリスタルが足りません。", DIALOG_CRYSTALS_SHORT);
+        if (!dialog.affords({.crystals = site.step_num - site.step_count})) {
             return;
         }
         const Price price{.stamina = check_stamina_use(ACTION_COMPLETE_SITE)}; // crystals go with the answer

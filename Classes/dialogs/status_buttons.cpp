@@ -1,6 +1,7 @@
 // What the buttons of a building's status lead to. Most of them close it and ask in a dialog of their own.
 #include "dialogs/building_texts.h"
 #include "dialogs/buttons.h"
+#include "dialogs/event_factory.h"
 #include "dialogs/game_dialog.h"
 #include "net/notices.h"
 #include "phone/game_sound.h"
@@ -31,13 +32,6 @@ constexpr int kFramesPerHour = 108000;
 bool tutorialDone()
 {
     return mynetdata->tutorial_num >= TUTORIAL_MAX;
-}
-
-// The factories of the event change together, and only while all are emptied.
-bool eventItemsLeft()
-{
-    return std::ranges::any_of(build_objects,
-                               [](const auto& object) { return object->icon_state == ICON_EVENT_PRODUCT; });
 }
 
 engine::Ref<gameDialog> ask(const gameDialog& from, int kind, const std::string& title)

@@ -22,6 +22,7 @@
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/town_widgets.h"
+#include "town/before.h"
 #include "town/effect_pool.h"
 #include "widgets/layout_helpers.h"
 
@@ -234,7 +235,8 @@ void buildUpgradeNews(gameDialog& dialog)
 int upgradeBuilding(gameDialog& dialog)
 {
     gameScene* town = gameScene::sharedGameScene();
-    if (!town || !gameDialog::selectedBuilding()) {
+    const Build_Object* building = gameDialog::selectedBuilding();
+    if (!town || !building) {
         return SE_DECIDE;
     }
     switch (town->isbuild_upgrade()) {
@@ -258,6 +260,8 @@ int upgradeBuilding(gameDialog& dialog)
                 searchImageUpgradeCost(object_id, grade));
     price.cityhall_points = -cityhallPointsOf(ACTION_UPGRADE); // shown when the news is read
     price.stamina = staminaFor(searchImageUpgradeUseStamina(object_id, grade), ACTION_UPGRADE);
+    price.awards = {{AWARD_UPGRADED, 1}};
+    price.changes = {asItStands(*building)};
     if (!town->pays(price)) {
         return kNoSound;
     }
@@ -265,7 +269,6 @@ int upgradeBuilding(gameDialog& dialog)
         return SE_DECIDE;
     }
     game_cont->user_build_upgrade(id, grade, price);
-    game_cont->award_add(AWARD_UPGRADED, 1);
     openNews(dialog, DIALOG_UPGRADE_DONE);
     town->checkMissionAction(ACTION_UPGRADE, 0, 1);
     town->checkMissionAction(ACTION_UPGRADE, object_id, 1);
@@ -275,11 +278,14 @@ int upgradeBuilding(gameDialog& dialog)
 int rebuildBuilding(gameDialog& dialog)
 {
     gameScene* town = gameScene::sharedGameScene();
-    if (!town || !gameDialog::selectedBuilding()) {
+    const Build_Object* building = gameDialog::selectedBuilding();
+    if (!town || !building) {
         return SE_DECIDE;
     }
     const Price price{.cityhall_points = -cityhallPointsOf(ACTION_UPGRADE),
-                      .stamina = check_stamina_use(ACTION_REBUILD)};
+                      .stamina = check_stamina_use(ACTION_REBUILD),
+                      .awards = {{AWARD_UPGRADED, 1}},
+                      .changes = {asItStands(*building)}};
     if (!town->pays(price)) {
         return kNoSound;
     }
@@ -288,7 +294,6 @@ int rebuildBuilding(gameDialog& dialog)
         return SE_DECIDE;
     }
     game_cont->user_build_rebuild(id, grade, price);
-    game_cont->award_add(AWARD_UPGRADED, 1);
     openNews(dialog, DIALOG_REBUILD_DONE);
     town->checkMissionAction(ACTION_UPGRADE, 0, 1);
     town->checkMissionAction(ACTION_REBUILD, 0, 1);
@@ -304,7 +309,10 @@ int rebuildBuilding(gameDialog& dialog)
 int upgradeFactory(gameDialog& dialog)
 {
     gameScene* town = gameScene::sharedGameScene();
-    const Price price{.crystals = factoryCost()};
+    Price price{.crystals = factoryCost()};
+    for (const Build_Object* part : eventFactories()) {
+        price.changes.push_back(asItStands(*part));
+    }
     if (!dialog.pays(price)) {
         return SE_DECIDE;
     }

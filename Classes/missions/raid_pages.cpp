@@ -1,5 +1,6 @@
 // The pages of a raid in a mission window, and what their buttons do.
 #include "dialogs/game_dialog.h"
+#include "dialogs/shortages.h"
 #include "engine/director.h"
 #include "missions/mission_pages.h"
 #include "missions/raid_texts.h"
@@ -149,13 +150,13 @@ bool MissionPages::affordsRaid(int& stamina)
 {
     const MASTER_RAID* raid = raidAt(m_raidIndex);
     stamina = !raid ? 0 : gameScene::isVisiting() ? raid->raid_stamina_help : raid->raid_stamina_self;
-    if (raid && mynetdata->stamina >= stamina) {
+    const Short lack = shortOf({.stamina = stamina});
+    if (raid && lack == Short::Nothing) {
         return true;
     }
     close();
     if (raid) {
-        gameDialog::create(DIALOG_STAMINA_SHORT, localText("ls00055", "スタミナ不足エラー"), "")
-            ->showOn(gameScene::sharedGameScene(), Z_TALK);
+        showNotice(gameScene::sharedGameScene(), Z_TALK, shortageNotice(lack));
     }
     return false;
 }

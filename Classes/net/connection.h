@@ -111,11 +111,11 @@ public:
     void user_build_sell(const std::vector<int>& user_object_ids, const Price& price);
     void user_build_rpoint(const std::vector<int>& user_object_ids, const Price& price);
     void cityhall_upgrade(int user_cityhall_id, int cityhall_lv, const Price& price);
-    void cityhall_change(int user_cityhall_id, int map_id);
-    void cityhall_direction(int user_cityhall_id, int direction);
+    void cityhall_change(int user_cityhall_id, int map_id, const Price& price);
+    void cityhall_direction(int user_cityhall_id, int direction, const Price& price);
     void central_storage_out(int map_id, int user_central_object_id, int x, int y, int direction,
                              const Price& price);
-    void central_storage_in(int user_central_object_id);
+    void central_storage_in(int user_central_object_id, const Price& price);
     void bg_change(int log_id, int map_id, int background_id);
     void acceleration(int user_object_id, int action_type, int cristals, const Price& price);
     void satisfaction_update(int satisfaction, const std::string& main, const std::string& sub, int overflow);
@@ -126,7 +126,7 @@ public:
                            const std::vector<BuildLocation>& locations, bool energy, int shop_type,
                            int shop_display_id, const Price& price, bool in_front = false);
     void user_build_design2(int map_id, bool no_award); // all selected objects
-    void user_build_combine(const Price& price);
+    void user_build_combine(Price price);
 
     // --- harvest. Between two touches the records gather in the session; see its flags. ---
     void collect(int user_object_id, int coin, const std::string& drop_type, int reward_item_id,
@@ -151,8 +151,8 @@ public:
                     const std::string& next_clean_at, const std::string& disp_user_id,
                     const std::string& drop_type, int reward_item_id, int reward_item_volume,
                     const Price& price);
-    void drop_item(const std::string& item_type, int item_id, int item_volume);
-    void production_exchange(int log_id, int user_object_id, int production_type);
+    void drop_item(const std::string& item_type, int item_id, int item_volume, const Price& price);
+    void production_exchange(int log_id, int user_object_id, int production_type, const Price& price);
 
     // --- events and sites ---
     void event_init();

@@ -2,7 +2,6 @@
 
 #include "engine/files.h"
 #include "engine/platform.h"
-#include "records/effect_records.h"
 #include "records/master_data.h"
 #include "records/request_queues.h"
 #include "records/session.h"
@@ -63,9 +62,6 @@ void readStamina(const ReplyObject& stamina)
 {
     MyNetData& net = *mynetdata;
     net.stamina = std::max(stamina.number("user_stamina") - staminaOnItsWay(), 0);
-    for (const auto& text : effect_Objects_stamina_recover) {
-        text->counted = true;
-    }
     const int next = stamina.number("recovery_stamina_second_next");
     net.recovery_stamina_second = stamina.number("recovery_stamina_second");
     net.stamina_recovered_at = toInt(double(net.server_time) + next - net.recovery_stamina_second);

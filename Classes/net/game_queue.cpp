@@ -26,13 +26,6 @@ int numberOf(const picojson::object& request, const char* name)
     return stoiEX(textOf(request, name));
 }
 
-void removeAt(std::size_t i)
-{
-    picoobj.erase(picoobj.begin() + static_cast<std::ptrdiff_t>(i));
-    api_title.erase(api_title.begin() + static_cast<std::ptrdiff_t>(i));
-    api_price.erase(api_price.begin() + static_cast<std::ptrdiff_t>(i));
-}
-
 const picojson::array& locationsOf(const picojson::object& placement)
 {
     static const picojson::array none;
@@ -77,7 +70,7 @@ void foldPlacements()
     while (end-- > 0) {
         if (same(end)) {
             price += api_price[end];
-            removeAt(end);
+            dropGameRequest(end);
         }
     }
     constexpr int kMergedDesign = 1;
@@ -96,7 +89,7 @@ void keepNewest(const char* api, const char* id_name)
     bool newest_met = false;
     for (std::size_t i = api_title.size(); i-- > 0;) {
         if (api_title[i] == api && textOf(picoobj[i], id_name) == id && std::exchange(newest_met, true)) {
-            removeAt(i);
+            dropGameRequest(i);
         }
     }
 }
@@ -110,12 +103,19 @@ void thinOutGameQueue()
     if (api_title.front() == "notification_get") {
         for (std::size_t i = api_title.size(); --i > 0;) {
             if (api_title[i] == "notification_get") {
-                removeAt(i);
+                dropGameRequest(i);
             }
         }
     }
     keepNewest("award_clear", "award_id");
     keepNewest("order/mission/clear", "order_mission_id");
+}
+
+void dropGameRequest(std::size_t place)
+{
+    picoobj.erase(picoobj.begin() + static_cast<std::ptrdiff_t>(place));
+    api_title.erase(api_title.begin() + static_cast<std::ptrdiff_t>(place));
+    api_price.erase(api_price.begin() + static_cast<std::ptrdiff_t>(place));
 }
 
 void dropGameHead()
@@ -126,7 +126,8 @@ void dropGameHead()
     if (api_title.front() == "satisfaction_update") {
         mynetdata->satisfaction_dirty = false;
     }
-    removeAt(0);
+    mynetdata->head_sent = false;
+    dropGameRequest(0);
 }
 
 int connection::get_picoobjSize()
@@ -139,6 +140,9 @@ void connection::json_clear()
     picoobj.clear();
     api_title.clear();
     api_price.clear();
+    if (mynetdata) {
+        mynetdata->head_sent = false;
+    }
 }
 
 void connection::clearQueues()

@@ -14,6 +14,7 @@
 
 #include <algorithm>
 #include <string_view>
+#include <tuple>
 
 // The way of a game request: out when the line is free, back into the town or to the login.
 
@@ -64,7 +65,9 @@ void connection::update()
 void connection::game_update()
 {
     if (lineIsFree()) {
-        thinOutGameQueue();
+        if (!mynetdata->head_sent) { // the server knows a repeat by its bytes
+            thinOutGameQueue();
+        }
         engine::http().setTimeouts(kConnectSeconds, kReadSeconds);
         sendGameHead();
     }
@@ -80,6 +83,7 @@ void connection::sendGameHead()
         return;
     }
     mynetdata->game_state = CONNECT_BUSY;
+    mynetdata->head_sent = true;
     sendAnswered(requestFor(api_title.front(), picoobj.front(), mode == 0 ? Sender::Login : Sender::Town),
                  [](connection& self, const engine::HttpResponse& response) {
                      self.onJsonRequestCompleted(response);
@@ -119,7 +123,9 @@ void connection::onJsonRequestCompleted(const engine::HttpResponse& response)
     }
 
     const int session = net.session;
+    const std::tuple keys(net.aes_key, net.aes_iv, net.request_id);
     if (!guardedStep([&] { applyReply(response); }) && sameSession(session)) {
+        std::tie(net.aes_key, net.aes_iv, net.request_id) = keys; // the repeat is the same request
         connectionError();
     }
 }
@@ -175,6 +181,7 @@ void connection::applyReply(const engine::HttpResponse& response)
         return;
     }
     if (!success) {
+        net.head_sent = false;
         net.event_chara_state = 0;
         (mode == 1 ? townError : loginError)(api, reply.number("error"));
         return;

@@ -231,7 +231,7 @@ void sendMenuHead()
         return;
     }
     MyNetData& net = *mynetdata;
-    if (net.game_state != CONNECT_BUSY && net.menu_state != CONNECT_BUSY) {
+    if (net.game_state != CONNECT_BUSY && !net.head_sent && net.menu_state != CONNECT_BUSY) {
         net.menu_state = CONNECT_BUSY;
         showIndicator(senders.front().get());
         engine::http().setTimeouts(kConnectSeconds, kReadSeconds);

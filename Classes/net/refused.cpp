@@ -2,7 +2,6 @@
 
 #include "net/connection.h"
 #include "net/town_changes.h"
-#include "records/actions.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/people_object.h"
@@ -10,10 +9,11 @@
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
-#include "records/shop_records.h"
 #include "records/text.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
-#include "town/effect_pool.h"
+#include "town/before.h"
+#include "town/objects.h"
 #include "town/upgrades.h"
 
 #include <picojson.h>
@@ -27,7 +27,7 @@ namespace {
 using Request = picojson::object;
 
 // The first n objects that still wait for this id. Ids are handed out in the order of the requests.
-template <class Removed> void removeWaiting(int id, std::size_t n, Removed&& removed)
+void removeWaiting(int id, std::size_t n)
 {
     SharedList<Build_Object>& objects = ownTown().objects;
     gameScene* town = gameScene::sharedGameScene();
@@ -38,7 +38,7 @@ template <class Removed> void removeWaiting(int id, std::size_t n, Removed&& rem
             continue;
         }
         --n;
-        removed(*objects[i]);
+        serchBuildcountAdd(objects[i]->object_id, -1);
         if (shown) {
             town->takeObjectOut(i);
         } else {
@@ -54,18 +54,7 @@ void placementRefused(const Request& request)
 {
     const auto locations = request.find("locations");
     const bool listed = locations != request.end() && locations->second.is<picojson::array>();
-    int built = 0; // of a road line the whole counts once, and brings no points
-    removeWaiting(kIdBuilt, listed ? locations->second.get<picojson::array>().size() : 0,
-                  [&](const Build_Object& object) {
-                      if (object.build_type != BUILD_ROAD && object.build_type != BUILD_OTHER) {
-                          ++built;
-                      } else {
-                          built = std::max(built, 1);
-                      }
-                  });
-    if (built > 0 && game_cont) {
-        game_cont->award_add(AWARD_BUILT, -built);
-    }
+    removeWaiting(kIdBuilt, listed ? locations->second.get<picojson::array>().size() : 0);
 }
 
 void combinationRefused(const Request&)
@@ -73,7 +62,7 @@ void combinationRefused(const Request&)
     if (mynetdata->combine_timer > 0) {
         mynetdata->combine_timer = 0;
     } else {
-        removeWaiting(kIdCombined, 1, [](const Build_Object&) {});
+        removeWaiting(kIdCombined, 1);
     }
 }
 
@@ -91,27 +80,29 @@ int numberOf(const Request& request, const char* name)
 // The next extension is asked for by its level: one that was refused must not be skipped.
 void extensionRefused(const Request& request)
 {
-    const int level = numberOf(request, "storage_lv");
-    const auto row = std::ranges::find(storage_lv, level, [](const auto& one) { return one->storage_lv; });
-    if (row != storage_lv.end() && mynetdata->storage_value == level) {
-        mynetdata->storage_value = level - 1;
-        mynetdata->max_storage -= (*row)->add_storage_volume;
+    mynetdata->storage_value = std::min(mynetdata->storage_value, numberOf(request, "storage_lv") - 1);
+}
+
+// The town shows the one before again.
+void cityhallRefused(const Request&)
+{
+    const Build_Object* hall = cityHall();
+    for (std::size_t i = 0; hall && i < mydata->cityhall_ids.size(); ++i) {
+        if (searchImageCityHall(mydata->cityhall_ids[i]) == hall->object_id) {
+            useCityhall(i);
+        }
     }
 }
 
-// The next upgrade is priced by the level that stands here.
-void upgradeRefused(const Request& request)
+void siteRefused(const Request&)
 {
-    SharedList<Build_Object>& objects = ownTown().objects;
-    const int id = numberOf(request, "user_object_id");
-    const auto object = std::ranges::find(objects, id, [](const auto& one) { return one->instance_id; });
-    if (object == objects.end()) {
-        return;
-    }
-    (*object)->grade = numberOf(request, "object_grade") - 1;
-    if (gameScene* town = gameScene::sharedGameScene(); town && &objects == &build_objects) {
-        refreshPicture(*town, int(object - objects.begin()));
-    }
+    mydata->site_complete_pending = false;
+}
+
+// The next count of the town reports it again.
+void satisfactionRefused(const Request&)
+{
+    mynetdata->satisfaction_total = -1;
 }
 
 void raidStartRefused(const Request&)
@@ -153,7 +144,9 @@ const std::map<std::string, void (*)(const Request&), std::less<>> kTakenBack{
     {"user_build_combine", combinationRefused},
     {"exchange_object", exchangeRefused},
     {"storage_lvup", extensionRefused},
-    {"user_build_upgrade", upgradeRefused},
+    {"cityhall_change", cityhallRefused},
+    {"unlock_site_step_crystal", siteRefused},
+    {"satisfaction_update", satisfactionRefused},
     {"raid_start", raidStartRefused},
     {"raid", raidRefused},
     {"raid_count", raidRefused},
@@ -168,15 +161,64 @@ void raidStartFailed()
     raidStartRefused({});
 }
 
+namespace {
+// Buildings of a town that is being loaded come from the server.
+gameScene* shownOwnTown()
+{
+    const bool comes = std::ranges::find(api_title, "user_get") != api_title.end();
+    return kept_town || comes ? nullptr : gameScene::sharedGameScene();
+}
+
+void takeBack(std::size_t place)
+{
+    const Price price = api_price[place];
+    giveBack(price);
+    for (const auto& [award, times] : price.awards) {
+        game_cont->award_add(award, -times);
+    }
+    if (gameScene* town = shownOwnTown(); town && !price.changes.empty()) {
+        for (auto before = price.changes.rbegin(); before != price.changes.rend(); ++before) {
+            putBack(*town, **before);
+        }
+        town->setAllRoadGraphics();
+    }
+    if (const auto taken_back = kTakenBack.find(api_title[place]); taken_back != kTakenBack.end()) {
+        taken_back->second(picoobj[place]);
+    }
+}
+
+// Places of the requests that build on what the head did: on its buildings, on those of such a request, or on
+// the storage that it enlarged.
+std::vector<std::size_t> followersOfHead()
+{
+    std::vector<std::size_t> followers;
+    auto touched = api_price.front().changes;
+    const auto isTouched = [&](const auto& before) {
+        return std::ranges::any_of(touched, [&](const auto& one) { return sameBuilding(*one, *before); });
+    };
+    for (std::size_t i = 1; i < api_price.size(); ++i) {
+        const auto& changes = api_price[i].changes;
+        if (std::ranges::any_of(changes, isTouched)) {
+            touched.insert(touched.end(), changes.begin(), changes.end());
+            followers.push_back(i);
+        } else if (api_title.front() == "storage_lvup" && api_title[i] == api_title.front()) {
+            followers.push_back(i);
+        }
+    }
+    return followers;
+}
+} // namespace
+
 void refuseGameHead()
 {
     if (api_title.empty()) {
         return;
     }
-    giveBack(api_price.front());
-    const auto taken_back = kTakenBack.find(api_title.front());
-    if (taken_back != kTakenBack.end()) {
-        taken_back->second(picoobj.front());
+    const std::vector<std::size_t> followers = followersOfHead();
+    for (auto place = followers.rbegin(); place != followers.rend(); ++place) {
+        takeBack(*place);
+        dropGameRequest(*place);
     }
+    takeBack(0);
     dropGameHead();
 }

@@ -4,9 +4,13 @@
 #include "records/actions.h"
 #include "records/build_object.h"
 #include "records/order_records.h"
+#include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "records/text.h"
 #include "scene/game_scene.h"
+
+#include <picojson.h>
 
 #include <algorithm>
 
@@ -23,12 +27,14 @@ Build_Object* waitingFor(int placeholder)
     return object == town.end() ? nullptr : object->get();
 }
 
-void setForCityHall(std::vector<int>& values)
+// What the request has asked for holds from now on.
+void setForCityHall(std::vector<int>& values, const char* member)
 {
-    const MyData& data = *mydata;
-    for (std::size_t i = 0; i < std::min(values.size(), data.user_city_hall_ids.size()); ++i) {
-        if (data.user_city_hall_ids[i] == data.cityhall_request_id) {
-            values[i] = data.cityhall_request_value;
+    const auto asked = [](const char* name) { return stoiEX(picoobj.front().at(name).to_str()); };
+    const std::vector<int>& halls = mydata->user_city_hall_ids;
+    for (std::size_t i = 0; i < std::min(values.size(), halls.size()); ++i) {
+        if (halls[i] == asked("user_cityhall_id")) {
+            values[i] = asked(member);
         }
     }
 }
@@ -79,10 +85,10 @@ void exchangeObjectReply(GameReply& reply)
 void cityhallUpgradeReply(GameReply& reply)
 {
     mynetdata->max_storage = reply.data().number("max_storage");
-    setForCityHall(mydata->cityhall_lvs);
+    setForCityHall(mydata->cityhall_lvs, "cityhall_lv");
 }
 
 void cityhallDirectionReply(GameReply&)
 {
-    setForCityHall(mydata->cityhall_directions);
+    setForCityHall(mydata->cityhall_directions, "direction");
 }

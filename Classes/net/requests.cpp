@@ -1,6 +1,7 @@
 #include "net/requests.h"
 
 #include "engine/settings.h"
+#include "net/connection.h"
 #include "records/request_queues.h"
 #include "records/text.h"
 
@@ -9,7 +10,9 @@ picojson::object objectOf(Members members)
 {
     picojson::object object;
     for (const Member& member : members) {
-        object.emplace(member.name, member.value);
+        if (!member.value.is<picojson::null>()) {
+            object.emplace(member.name, member.value);
+        }
     }
     return object;
 }
@@ -22,6 +25,14 @@ picojson::object withSession(Members members)
     }
     return request;
 }
+
+void queue(std::size_t place, const char* api, picojson::object request, const Price& price)
+{
+    const auto at = std::ptrdiff_t(place);
+    picoobj.insert(picoobj.begin() + at, std::move(request));
+    api_title.insert(api_title.begin() + at, api);
+    api_price.insert(api_price.begin() + at, price);
+}
 } // namespace
 
 Member::Member(const char* name, int number) : Member(name, to_stringEX(number)) {}
@@ -33,11 +44,17 @@ picojson::value record(Members members)
     return picojson::value(objectOf(members));
 }
 
-void queueGameRequest(const char* api, Members members, const Price& price, bool in_front)
+void queueGameRequest(const char* api, Members members, const Price& price)
 {
-    picoobj.insert(in_front ? picoobj.begin() : picoobj.end(), withSession(members));
-    api_title.insert(in_front ? api_title.begin() : api_title.end(), api);
-    api_price.insert(in_front ? api_price.begin() : api_price.end(), price);
+    queue(picoobj.size(), api, withSession(members), price);
+    for (const auto& [award, times] : price.awards) {
+        game_cont->award_add(award, times);
+    }
+}
+
+void queueGameRequestInFront(const char* api, Members members, const Price& price)
+{
+    queue(0, api, withSession(members), price);
 }
 
 void queueMenuRequest(const char* api, Members members)
@@ -48,7 +65,5 @@ void queueMenuRequest(const char* api, Members members)
 
 void queueSessionlessRequest(const char* api, Members members)
 {
-    picoobj.push_back(objectOf(members));
-    api_title.emplace_back(api);
-    api_price.emplace_back();
+    queue(picoobj.size(), api, objectOf(members), {});
 }

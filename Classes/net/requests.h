@@ -10,7 +10,8 @@
 
 // What the request builders are made of.
 
-// One member of a request or of a record in it. Numbers and texts travel as percent-encoded strings.
+// One member of a request or of a record in it. Numbers and texts travel as percent-encoded strings; what is
+// null is left out.
 struct Member
 {
     Member(const char* name, int number);
@@ -22,6 +23,7 @@ struct Member
     picojson::value value;
 };
 using Members = std::initializer_list<Member>;
+inline const Member kAbsent("", picojson::value()); // stands for a member that this request doesn't have
 
 picojson::value record(Members members);
 template <class Number> picojson::value numbers(const std::vector<Number>& list)
@@ -33,8 +35,11 @@ template <class Number> picojson::value numbers(const std::vector<Number>& list)
     return picojson::value(std::move(array));
 }
 
-// Queue the request together with the keys of the session, and with what was taken for it.
-void queueGameRequest(const char* api, Members members = {}, const Price& price = {}, bool in_front = false);
+// Queue the request together with the keys of the session. What was taken for it waits beside it, and the
+// awards that it counts for follow it.
+void queueGameRequest(const char* api, Members members = {}, const Price& price = {});
+void queueGameRequestInFront(const char* api, Members members,
+                             const Price& price); // of others folded into it
 void queueMenuRequest(const char* api, Members members = {});
 // The keys of the session are part of a request unless it opens one.
 void queueSessionlessRequest(const char* api, Members members);

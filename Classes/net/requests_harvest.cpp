@@ -38,24 +38,18 @@ void connection::collect(int user_object_id, int coin, const std::string& drop_t
         net.collect_list.push_back(coinRecord(user_object_id, coin, drop_type, reward_item_id,
                                               reward_item_volume, clean_at, repair_at, collection_at,
                                               repair));
-        net.collect_price += {.coins = -coin, .stamina = check_stamina_use(ACTION_COLLECT)};
-        ++net.collect_count;
         return;
     }
     if (net.itemselectmove_select || !net.collect_sending || net.collect_list.empty()) {
         return;
     }
+    const bool lesson = net.tutorial_num == kTutorialCollect;
     queueGameRequest("collect",
-                     {{"log_id", 0}, {"collect_data", picojson::value(std::move(net.collect_list))}},
+                     {{"log_id", 0},
+                      {"collect_data", picojson::value(std::move(net.collect_list))},
+                      lesson ? Member("tutorial_progress", kTutorialCollect + 1) : kAbsent},
                      std::exchange(net.collect_price, {}));
-    if (net.tutorial_num == kTutorialCollect) {
-        picoobj.back().emplace("tutorial_progress", Member("", kTutorialCollect + 1).value);
-    }
-    if (net.collect_count > 0) {
-        award_add(AWARD_COINS, net.collect_count);
-    }
     net.collect_list.clear();
-    net.collect_count = 0;
     net.collect_sending = false;
 }
 
@@ -80,8 +74,6 @@ void connection::production_collect(int user_object_id, int coin, const std::str
                     {"production_id", production_id},
                     {"production_quantity", production_quantity},
                     {"friend_coop_production_quantity", friend_coop_production_quantity}}));
-        net.production_collect_price += {.coins = -coin, .stamina = check_stamina_use(ACTION_COLLECT)};
-        ++net.production_collect_count;
         return;
     }
     if (net.productselectmove_select || !net.production_collect_sending ||
@@ -91,13 +83,9 @@ void connection::production_collect(int user_object_id, int coin, const std::str
     queueGameRequest("production_collect",
                      {{"log_id", 0}, {"production_data", picojson::value(net.production_collect_list)}},
                      std::exchange(net.production_collect_price, {}));
-    if (net.production_collect_count > 0) {
-        award_add(AWARD_PRODUCTS, net.production_collect_count);
-    }
     net.collect_values.insert(net.collect_values.end(), net.production_collect_list.begin(),
                               net.production_collect_list.end());
     net.production_collect_list.clear();
-    net.production_collect_count = 0;
     net.production_collect_sending = false;
 }
 
@@ -160,15 +148,16 @@ void connection::clean_help(int map_id, int log_id, int clean_help_index, int ne
                      price);
 }
 
-void connection::drop_item(const std::string& item_type, int item_id, int item_volume)
+void connection::drop_item(const std::string& item_type, int item_id, int item_volume, const Price& price)
 {
     queueGameRequest("drop_item",
-                     {{"item_type", item_type}, {"item_id", item_id}, {"item_volume", item_volume}});
+                     {{"item_type", item_type}, {"item_id", item_id}, {"item_volume", item_volume}}, price);
 }
 
-void connection::production_exchange(int log_id, int user_object_id, int production_type)
+void connection::production_exchange(int log_id, int user_object_id, int production_type, const Price& price)
 {
     queueGameRequest(
         "production_exchange",
-        {{"log_id", log_id}, {"user_object_id", user_object_id}, {"production_type", production_type}});
+        {{"log_id", log_id}, {"user_object_id", user_object_id}, {"production_type", production_type}},
+        price);
 }

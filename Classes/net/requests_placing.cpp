@@ -13,6 +13,7 @@
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
+#include "town/before.h"
 
 #include <algorithm>
 
@@ -38,7 +39,7 @@ const Build_Object_Dummy* combineReference()
 }
 
 // Takes the object that is being placed out of the storage. 0 = it is not there any more.
-int takeStoredMaterial()
+int takeStoredMaterial(Price& price)
 {
     const int code = mydata->placing_code; // id, colour and grade as its digits
     const auto stored =
@@ -50,6 +51,7 @@ int takeStoredMaterial()
         return 0;
     }
     const int id = (*stored)->instance_id;
+    price.changes.push_back(asItStands(**stored));
     strage_objects.erase(stored);
     return id;
 }
@@ -66,25 +68,25 @@ void connection::user_build_object(int map_id, int guard, int, int design_id, in
     for (const BuildLocation& place : locations) {
         places.push_back(record({{"x", place.x}, {"y", place.y}, {"object_direction", place.direction}}));
     }
-    queueGameRequest("user_build_object2",
-                     {{"map_id", map_id},
-                      {"object_shop_display_id", shop_display_id},
-                      {"object_design_id", design_id},
-                      {"object_direction", direction},
-                      {"locations", picojson::value(std::move(places))},
-                      {"flg_energy", energy},
-                      {"shop_type", shop_type}},
-                     price, in_front);
-    if (!in_front) {
-        mynetdata->build_object_flag = true;
-    }
+    (in_front ? queueGameRequestInFront
+              : queueGameRequest)("user_build_object2",
+                                  {{"map_id", map_id},
+                                   {"object_shop_display_id", shop_display_id},
+                                   {"object_design_id", design_id},
+                                   {"object_direction", direction},
+                                   {"locations", picojson::value(std::move(places))},
+                                   {"flg_energy", energy},
+                                   {"shop_type", shop_type}},
+                                  price);
 }
 
 void connection::user_build_design2(int map_id, bool no_award)
 {
     picojson::array moved;
+    Price price;
     for (const auto& object : build_objects) {
         if (object->moved && searchImageBuildCategory(object->object_id) != SUBCATEGORY_CUSTOM_ZONE) {
+            price.changes.push_back(asItStood(*object));
             moved.push_back(record({{"user_object_id", object->instance_id},
                                     {"object_direction", object->direction},
                                     {"object_x", object->grid_x},
@@ -95,15 +97,14 @@ void connection::user_build_design2(int map_id, bool no_award)
     if (moved.empty()) {
         return;
     }
-    const int count = static_cast<int>(moved.size());
-    queueGameRequest("user_build_design2",
-                     {{"map_id", map_id}, {"layout_object_data", picojson::value(std::move(moved))}});
     if (!no_award) {
-        award_add(AWARD_MOVED, count);
+        price.awards = {{AWARD_MOVED, static_cast<int>(moved.size())}};
     }
+    queueGameRequest("user_build_design2",
+                     {{"map_id", map_id}, {"layout_object_data", picojson::value(std::move(moved))}}, price);
 }
 
-void connection::user_build_combine(const Price& price)
+void connection::user_build_combine(Price price)
 {
     MyNetData& net = *mynetdata;
     gameScene* town = gameScene::sharedGameScene();
@@ -129,12 +130,13 @@ void connection::user_build_combine(const Price& price)
     }
 
     const bool bought = mydata->scene_mode == SCENE_BUILD_PLACE;
-    const int shop_display_id = bought ? searchShopDisplayID(building_objects.back()->object_id) : 0;
+    const int hand = bought ? building_objects.back()->object_id : 0;
     std::vector<int> materials;
     std::vector<std::size_t> used;
     for (std::size_t i = 0; i < build_objects.size(); ++i) {
         if (build_objects[i]->dock_mark > 0) {
             materials.push_back(build_objects[i]->instance_id);
+            price.changes.push_back(asItStands(*build_objects[i]));
             used.push_back(i);
         }
     }
@@ -150,7 +152,7 @@ void connection::user_build_combine(const Price& price)
     }
     building_objects.clear();
     if (mydata->scene_mode == SCENE_STORAGE_PLACE) {
-        if (const int stored = takeStoredMaterial()) {
+        if (const int stored = takeStoredMaterial(price)) {
             materials.push_back(stored);
         }
     }
@@ -161,11 +163,9 @@ void connection::user_build_combine(const Price& price)
                       {"object_direction", 0},
                       {"object_x", x},
                       {"object_y", y},
-                      {"user_object_ids", numbers(materials)}},
+                      {"user_object_ids", numbers(materials)},
+                      bought ? Member("object_shop_display_id", searchShopDisplayID(hand)) : kAbsent},
                      price);
-    if (bought) {
-        picoobj.back().emplace("object_shop_display_id", Member("", shop_display_id).value);
-    }
     net.combine_a = x;
     net.combine_b = y;
     net.combine_c = width;

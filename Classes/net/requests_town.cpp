@@ -80,15 +80,15 @@ void connection::cityhall_upgrade(int user_cityhall_id, int cityhall_lv, const P
                      {{"user_cityhall_id", user_cityhall_id}, {"cityhall_lv", cityhall_lv}}, price);
 }
 
-void connection::cityhall_change(int user_cityhall_id, int map_id)
+void connection::cityhall_change(int user_cityhall_id, int map_id, const Price& price)
 {
-    queueGameRequest("cityhall_change", {{"user_cityhall_id", user_cityhall_id}, {"map_id", map_id}});
+    queueGameRequest("cityhall_change", {{"user_cityhall_id", user_cityhall_id}, {"map_id", map_id}}, price);
 }
 
-void connection::cityhall_direction(int user_cityhall_id, int direction)
+void connection::cityhall_direction(int user_cityhall_id, int direction, const Price& price)
 {
-    queueGameRequest("cityhall_direction",
-                     {{"user_cityhall_id", user_cityhall_id}, {"direction", direction}});
+    queueGameRequest("cityhall_direction", {{"user_cityhall_id", user_cityhall_id}, {"direction", direction}},
+                     price);
 }
 
 void connection::central_storage_out(int map_id, int user_central_object_id, int x, int y, int direction,
@@ -103,9 +103,9 @@ void connection::central_storage_out(int map_id, int user_central_object_id, int
                      price);
 }
 
-void connection::central_storage_in(int user_central_object_id)
+void connection::central_storage_in(int user_central_object_id, const Price& price)
 {
-    queueGameRequest("central_storage_in", {{"user_central_object_id", user_central_object_id}});
+    queueGameRequest("central_storage_in", {{"user_central_object_id", user_central_object_id}}, price);
 }
 
 void connection::bg_change(int log_id, int map_id, int background_id)

@@ -35,7 +35,6 @@ struct effect_Object
     engine::Ref<engine::Sprite> sprite;
     std::array<engine::Ref<engine::Text>, 4> labels; // of point effects
     int carried_amount = 0;                          // coins
-    bool counted = false;                            // a reply has brought the stamina that it gives
 };
 
 enum DropType : int {

@@ -21,15 +21,32 @@ Price& Price::operator+=(const Price& other)
     recycle_points += other.recycle_points;
     cityhall_points += other.cityhall_points;
     stamina += other.stamina;
-    item = other.item != 0 ? other.item : item;
-    items += other.items;
+    storage += other.storage;
+    for (const auto& [item, count] : other.items) {
+        items[item] += count;
+    }
+    for (const auto& [award, count] : other.awards) {
+        awards[award] += count;
+    }
+    changes.insert(changes.end(), other.changes.begin(), other.changes.end());
     return *this;
 }
 
 Price Price::operator*(int times) const
 {
-    return {coins * times, crystals * times, recycle_points * times, cityhall_points * times, stamina * times,
-            item,          items * times};
+    Price all = *this;
+    all.coins *= times;
+    all.crystals *= times;
+    all.recycle_points *= times;
+    all.cityhall_points *= times;
+    all.stamina *= times;
+    all.storage *= times;
+    for (auto* counts : {&all.items, &all.awards}) {
+        for (auto& [id, count] : *counts) {
+            count *= times;
+        }
+    }
+    return all;
 }
 
 Price priceIn(int currency, std::int64_t amount)
@@ -49,11 +66,14 @@ Price priceIn(int currency, std::int64_t amount)
 Short shortOf(const Price& price)
 {
     const MyNetData& net = *mynetdata;
+    const auto lacks = [](const auto& item) {
+        return item.second > 0 && searchItemVolume(item.first) < item.second;
+    };
     return price.coins > 0 && net.coin < price.coins                                 ? Short::Coins
            : price.crystals > 0 && crystalAll() < price.crystals                     ? Short::Crystals
            : price.recycle_points > 0 && net.citymedal < price.recycle_points        ? Short::RecyclePoints
            : price.cityhall_points > 0 && net.cityhall_point < price.cityhall_points ? Short::CityhallPoints
-           : price.items > 0 && searchItemVolume(price.item) < price.items           ? Short::Items
+           : std::ranges::any_of(price.items, lacks)                                 ? Short::Items
            : price.stamina > 0 && net.stamina < price.stamina                        ? Short::Stamina
                                                                                      : Short::Nothing;
 }
@@ -74,11 +94,13 @@ void take(const Price& price)
     lower(net.citymedal, price.recycle_points);
     lower(net.cityhall_point, price.cityhall_points);
     lower(net.stamina, price.stamina);
-    searchItemVolumeSub(price.item, price.items);
+    lower(net.max_storage, price.storage);
+    for (const auto& [item, count] : price.items) {
+        searchItemVolumeSub(item, count);
+    }
 }
 
 void giveBack(const Price& price)
 {
-    take({-price.coins, -price.crystals, -price.recycle_points, -price.cityhall_points, -price.stamina,
-          price.item, -price.items});
+    take(price * -1);
 }

@@ -1,9 +1,17 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
+#include <memory>
+#include <vector>
+
+struct BuildingBefore;
 
 // What one request takes from the player in advance. What it gives him in advance stands there below 0. The
 // price waits in the queue beside its request: an answer settles it, a refusal turns it round.
+//     Price price{.coins = cost, .stamina = check_stamina_use(ACTION_X), .awards = {{AWARD_X, 1}}};
+//     price.changes = {asItStands(building)}; // where buildings change, move, come or go
+//     if (town.pays(price)) { game_cont->new_request(building.instance_id, price); … }
 struct Price
 {
     std::int64_t coins = 0;
@@ -11,11 +19,13 @@ struct Price
     std::int64_t recycle_points = 0;
     std::int64_t cityhall_points = 0;
     int stamina = 0;
-    int item = 0; // item id, and how many of it
-    int items = 0;
+    int storage = 0;             // places for buildings
+    std::map<int, int> items{};  // item id → how many
+    std::map<int, int> awards{}; // AwardId → how often it counts; told to the server behind the request
+    std::vector<std::shared_ptr<const BuildingBefore>> changes{}; // town/before.h
 
-    Price& operator+=(const Price& other); // both of one item, or one without
-    Price operator*(int times) const;
+    Price& operator+=(const Price& other);
+    Price operator*(int times) const; // of as many alike; the changes stay
 };
 
 Price priceIn(int currency, std::int64_t amount); // Currency, as the catalogue has it

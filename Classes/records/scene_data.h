@@ -151,7 +151,6 @@ struct MyData : TownState
 
     // City halls and gacha
     // last request: which hall, new level or direction
-    int cityhall_request_id = 0, cityhall_request_value = 0;
     int gacha_use_type = 0; // 2 tickets, else crystals
 
     void resetForVisit() { static_cast<TownState&>(*this) = {}; }

@@ -115,9 +115,9 @@ public:
     std::string bgm_name;              // file of the music now playing
 
     // Queues
-    int game_state = 0;            // CONNECT_…, game queue
-    int menu_state = 0;            // CONNECT_…, menu queue
-    bool build_object_flag = true; // ignore the stamina of the next single reply
+    int game_state = 0;     // CONNECT_…, game queue
+    int menu_state = 0;     // CONNECT_…, menu queue
+    bool head_sent = false; // the game queue's head may have arrived: nothing else leaves before its repeat
 
     // Clock and polling
     int server_time = 0;             // Unix seconds
@@ -296,13 +296,11 @@ public:
     bool itemselectmove_select = false; // a batch of coins is open
     bool collect_sending = false;       // the next collect sends it
     std::vector<picojson::value> collect_list;
-    Price collect_price;
-    int collect_count = 0;                   // added since the last flush
+    Price collect_price;                     // of all that is in the list
     bool productselectmove_select = false;   // a batch of products is open
     bool production_collect_sending = false; // the next production_collect sends it
     std::vector<picojson::value> production_collect_list;
     Price production_collect_price;
-    int production_collect_count = 0;            // added since the last flush
     std::vector<picojson::value> collect_values; // every product record sent
 
     // Design and combining

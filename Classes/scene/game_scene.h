@@ -225,7 +225,8 @@ public:
     int getBuildElcMake();
     int getBuildElcUse();
     // Paid, or a dialog tells what is missing. An amount of 0 is the action's own.
-    bool pays(const Price& price); // takes it, or tells what is missing
+    bool affords(const Price& price); // else a dialog tells what is missing
+    bool pays(const Price& price);    // the same, and takes it
     bool check_stamina(int amount, int action_id);
     bool check_stamina_D(int amount, int action_a, int action_b);
     bool check_stamina_road(int amount, int action_id, int unused = 0); // a tenth for road lines
@@ -296,15 +297,15 @@ public:
     void button_design_color4_Action(engine::Widget* = nullptr);
     void check_storage_count(int* counts);
     void dasign_storage_action();
-    bool canStoreAnything();                  // of what the next one would take
-    void dasign_storage_action_use_crystal(); // the whole town
+    bool canStoreAnything();                             // of what the next one would take
+    void dasign_storage_action_use_crystal(Price price); // the whole town
     void changeBuildColor(int color, const Price& price = {});
 
     // --- town/timers.cpp, harvest.cpp, effects.cpp, satisfaction.cpp ---
     void check_building_data();
     bool select_itemObject(int x, int y); // a status icon; true when it did something
     bool _select_itemObject(int index, int x, int y, bool& handled);
-    void setDropitem(int index, int coins, int rate, std::vector<picojson::value>* batch);
+    Price setDropitem(int index, int coins, int rate, std::vector<picojson::value>* batch);
     void auto_itemget(int index);
     bool get_all_item(Price price);
     void setAllHarvestResult();

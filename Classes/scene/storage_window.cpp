@@ -18,6 +18,7 @@
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
 #include "scene/touch_gate.h"
+#include "town/before.h"
 #include "town/list_window.h"
 #include "town/objects.h"
 #include "widgets/layout_helpers.h"
@@ -263,7 +264,7 @@ void openStorage(gameScene& town, int tab)
 // ---- giving up what is stored ----
 
 // Takes as many as there are and the stamina allows; their server ids.
-std::vector<int> giveUp(gameScene& town, int code, int count, int action, const Price& each)
+std::vector<int> giveUp(gameScene& town, int code, int count, int action, const Price& each, Price& total)
 {
     std::vector<int> ids;
     for (auto object = strage_objects.begin(); object != strage_objects.end() && int(ids.size()) < count;) {
@@ -276,6 +277,8 @@ std::vector<int> giveUp(gameScene& town, int code, int count, int action, const 
             break;
         }
         ids.push_back((*object)->instance_id);
+        total += each;
+        total.changes.push_back(asItStands(**object));
         object = strage_objects.erase(object);
         town.checkMissionAction(action, code / 100, 1);
         town.checkMissionAction(action, 0, 1);
@@ -355,11 +358,11 @@ void gameScene::select_storageConfirm(int x, int y, int row)
 
 void gameScene::storage_sell(int code, int count, int price)
 {
-    const Price each{.coins = -price, .stamina = check_stamina_use(ACTION_SELL)};
-    const std::vector<int> sold = giveUp(*this, code, count, ACTION_SELL, each);
+    const Price each{.coins = -price, .stamina = check_stamina_use(ACTION_SELL), .awards = {{AWARD_SOLD, 1}}};
+    Price total;
+    const std::vector<int> sold = giveUp(*this, code, count, ACTION_SELL, each, total);
     if (!sold.empty()) {
-        game_cont->user_build_sell(sold, each * int(sold.size()));
-        game_cont->award_add(AWARD_SOLD, int(sold.size()));
+        game_cont->user_build_sell(sold, total);
     }
     backToList(*this);
 }
@@ -367,9 +370,10 @@ void gameScene::storage_sell(int code, int count, int price)
 void gameScene::storage_point(int code, int count, int points)
 {
     const Price each{.recycle_points = -points, .stamina = check_stamina_use(ACTION_EXCHANGE)};
-    const std::vector<int> exchanged = giveUp(*this, code, count, ACTION_EXCHANGE, each);
+    Price total;
+    const std::vector<int> exchanged = giveUp(*this, code, count, ACTION_EXCHANGE, each, total);
     if (!exchanged.empty()) {
-        game_cont->user_build_rpoint(exchanged, each * int(exchanged.size()));
+        game_cont->user_build_rpoint(exchanged, total);
     }
     backToList(*this);
 }

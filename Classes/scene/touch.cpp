@@ -11,6 +11,7 @@
 #include "scene/nodes.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
+#include "town/harvest.h"
 #include "widgets/layout_helpers.h"
 
 #include <cmath>
@@ -239,20 +240,6 @@ void tapTown(gameScene& town, int x, int y)
     town.select_designObject(x, y);
 }
 
-// What the finger has collected goes out as one request.
-void endSwipe(gameScene& town)
-{
-    mynetdata->itemselectmove_select = false;
-    mynetdata->productselectmove_select = false;
-    mynetdata->collect_sending = true;
-    mynetdata->production_collect_sending = true;
-    town.icon_tapped = false;
-    if (game_cont) {
-        game_cont->collect(0, 0, "item", 0, 1, "", "", "", 0, -1);
-        game_cont->production_collect(0, 0, "item", 0, 1, "", "", "", 0, -1, 0, 0, 0);
-    }
-}
-
 // They are hidden while an object is dragged.
 void restoreDesignButtons(gameScene& town)
 {
@@ -290,7 +277,7 @@ void endGesture(gameScene& town, int x, int y)
             tapLists(town, x, y);
             tapTown(town, x, y);
         }
-        endSwipe(town);
+        endStroke(town);
         restoreDesignButtons(town);
     }
     if (drawsRoad()) {

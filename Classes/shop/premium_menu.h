@@ -1,5 +1,6 @@
 #pragma once
 
+#include "records/purse.h"
 #include "widgets/window.h"
 
 #include <string>
@@ -81,7 +82,7 @@ private:
     void showLevel();
     void showTicket(const itemShopData& offer, const char* cellName);
     void setTicketCount(int count);
-    void refuseTrade();
+    void refuseTrade(Short lack);
     void tradeDone(const char* panel, const std::string& title);
     void button_decide_Action(engine::Widget*);
     void tradeBuilding(const ShopData& offer);

@@ -1,4 +1,5 @@
 // What crystals pay for: everything collected or stored at once, and a larger storage.
+#include "dialogs/shortages.h"
 #include "net/connection.h"
 #include "net/notices.h"
 #include "phone/game_sound.h"
@@ -15,6 +16,7 @@
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "shop/premium_menu.h"
+#include "town/harvest.h"
 #include "widgets/layout_helpers.h"
 
 #include <algorithm>
@@ -22,16 +24,9 @@
 namespace {
 
 constexpr int kNoticeOverMenu = 300;
-constexpr int kPrice = 1;
+const Price kPrice{.crystals = 1};
 constexpr int kMostCrystals = 9'999;
 constexpr int kMostOfClass = 998; // stored ones that leave room for more
-
-Notice crystalsShort()
-{
-    return {.kind = DIALOG_CRYSTALS_SHORT,
-            .title = localText("ls00068", "エラー"),
-            .message = localText("ls00149", "クリスタルが足りません。")};
-}
 
 Notice storeNotice(const char* key, const char* japanese)
 {
@@ -48,6 +43,11 @@ bool anythingBuilt()
     });
 }
 
+bool anythingReady()
+{
+    return std::ranges::any_of(build_objects, [](const auto& object) { return isReady(*object); });
+}
+
 bool storageHasRoom()
 {
     int counts[4] = {};
@@ -61,8 +61,8 @@ bool storageHasRoom()
 
 Notice storeEverything(gameScene& town)
 {
-    if (crystalAll() < kPrice) {
-        return crystalsShort();
+    if (shortOf(kPrice) != Short::Nothing) {
+        return shortageNotice(Short::Crystals);
     }
     if (!anythingBuilt()) {
         return storeNotice("ls01116", "格納できるものがありません。");
@@ -71,11 +71,19 @@ Notice storeEverything(gameScene& town)
         return storeNotice("ls04007", "格納制限数を超えています。\n一括格納を行えません。");
     }
     if (!town.canStoreAnything()) {
-        return storeNotice("ls01116", "格納できるものがありません。");
+        return anythingReady() ? storeNotice("ls01014", "コインは回収した？")
+                               : storeNotice("ls01116", "格納できるものがありません。");
     }
-    crystalSub(kPrice);
-    town.dasign_storage_action_use_crystal();
-    return storeNotice("ls00285", "一括格納が完了しました。");
+    take(kPrice);
+    town.dasign_storage_action_use_crystal(kPrice);
+    if (!storageHasRoom() && anythingBuilt()) {
+        Notice full = storeNotice("ls04014", "※倉庫に入る建物の数には限りがあります。");
+        full.message += "\n\n" + localText("ls02011", "倉庫格納数:") + " " +
+                        formatNumber(mynetdata->max_storage) + " / " + formatNumber(mynetdata->max_storage);
+        return full;
+    }
+    return anythingReady() ? storeNotice("ls01014", "コインは回収した？")
+                           : storeNotice("ls00285", "一括格納が完了しました。");
 }
 
 const STORAGE_LV* nextExtension()
@@ -119,8 +127,8 @@ void gamePremiumMenu::button_allHarvest_run_Action(engine::Widget*)
     if (!town->pays(stamina)) {
         return;
     }
-    if (crystalAll() < kPrice) {
-        showNotice(town, Z_WINDOW, crystalsShort());
+    if (shortOf(kPrice) != Short::Nothing) {
+        showNotice(town, Z_WINDOW, shortageNotice(Short::Crystals));
     } else if (town->get_all_item(stamina)) { // with the crystal on top
         all_harvest.active = true;
     } else {
@@ -204,19 +212,15 @@ void gamePremiumMenu::button_extend_Action(engine::Widget*)
     m_state = Main;
     show("Storage_extension", false);
     playSound(SE_DECIDE);
-    const Price price{.crystals = next->consume_cristal};
+    const Price price{.crystals = next->consume_cristal, .storage = -next->add_storage_volume};
     if (shortOf(price) != Short::Nothing) {
-        showNotice(this, kNoticeOverMenu,
-                   {.kind = DIALOG_CRYSTALS_SHORT,
-                    .title = localText("ls00026", "クリスタル不足エラー"),
-                    .message = localText("ls00036", "クリスタルが不足しています！")});
+        showNotice(this, kNoticeOverMenu, shortageNotice(Short::Crystals));
         return;
     }
+    const int before = mynetdata->max_storage;
     take(price);
-    const int before = mynetdata->max_storage, level = next->storage_lv;
-    mynetdata->max_storage += next->add_storage_volume;
-    mynetdata->storage_value = level;
-    game_cont->storage_lvup(level, price);
+    mynetdata->storage_value = next->storage_lv;
+    game_cont->storage_lvup(next->storage_lv, price);
     showWallet();
     showNotice(this, kNoticeOverMenu,
                {.kind = DIALOG_STORAGE_EXTENDED,

@@ -2,6 +2,7 @@
 // follows.
 #include "dialogs/building_texts.h"
 #include "dialogs/kinds.h"
+#include "dialogs/shortages.h"
 #include "engine/settings.h"
 #include "engine/sprite.h"
 #include "net/connection.h"
@@ -37,24 +38,19 @@ constexpr int kBuildingTab = 1, kItemTab = 2; // "new_strage": what the storage 
 constexpr int kSparkles = 8;
 constexpr engine::Size kPicture{144, 0};
 
-// What can be paid with: the purse, and how much of a price its label shows.
+// What can be paid with: its part of a price, what the player has, and how much of a price its label shows.
 struct Purse
 {
     const char* shop_type;
-    std::int64_t (*held)();
-    Price (*price)(std::int64_t cost);
+    std::int64_t Price::*part;
     std::string (*text)();
     int cap;
 };
 constexpr Purse kPurses[] = {
-    {"coin", [] { return mynetdata->coin; }, [](std::int64_t cost) { return Price{.coins = cost}; },
-     getFormatedCoinStr, 999'999'999},
-    {"cristal", [] { return std::int64_t{crystalAll()}; },
-     [](std::int64_t cost) { return Price{.crystals = cost}; }, getFormatedCrystalSmallStr, 9'999},
-    {"citymedal", [] { return std::int64_t{mynetdata->citymedal}; },
-     [](std::int64_t cost) { return Price{.recycle_points = cost}; }, getFormatedRecyclePointStr, 9'999'999},
-    {"cityhall_point", [] { return std::int64_t{mynetdata->cityhall_point}; },
-     [](std::int64_t cost) { return Price{.cityhall_points = cost}; }, getFormatedCentralPointStr, 9'999'999},
+    {"coin", &Price::coins, getFormatedCoinStr, 999'999'999},
+    {"cristal", &Price::crystals, getFormatedCrystalSmallStr, 9'999},
+    {"citymedal", &Price::recycle_points, getFormatedRecyclePointStr, 9'999'999},
+    {"cityhall_point", &Price::cityhall_points, getFormatedCentralPointStr, 9'999'999},
 };
 
 const Purse* purseOf(const itemShopData& offer)
@@ -69,21 +65,27 @@ std::int64_t costOf(const itemShopData& offer, int count)
     return std::int64_t{offer.item_price} * count;
 }
 
+Price priceOf(const itemShopData& offer, int count)
+{
+    Price price{.items = {{offer.item_id, -count}}};
+    if (const Purse* purse = purseOf(offer)) {
+        price.*purse->part = costOf(offer, count);
+    }
+    return price;
+}
+
 bool affords(const itemShopData& offer, int count)
 {
-    const Purse* purse = purseOf(offer);
-    return purse && purse->held() >= costOf(offer, count);
+    return shortOf(priceOf(offer, count)) == Short::Nothing;
 }
 
 int mostAffordable(const itemShopData& offer)
 {
-    const Purse* purse = purseOf(offer);
-    if (!purse) {
-        return 1;
+    int count = kMostAtOnce;
+    while (count > 1 && !affords(offer, count)) {
+        --count;
     }
-    return offer.item_price > 0
-               ? int(std::clamp<std::int64_t>(purse->held() / offer.item_price, 1, kMostAtOnce))
-               : kMostAtOnce;
+    return count;
 }
 
 void showObject(engine::Node* panel, int object_id, int level)
@@ -183,8 +185,8 @@ void gamePremiumMenu::showLevel()
 void gamePremiumMenu::tradeBuilding(const ShopData& offer)
 {
     const Price price{.recycle_points = offer.object_price};
-    if (shortOf(price) != Short::Nothing) {
-        refuseTrade();
+    if (const Short lack = shortOf(price); lack != Short::Nothing) {
+        refuseTrade(lack);
         return;
     }
     auto& pending = mydata->pending_storage_objects;
@@ -264,8 +266,9 @@ void gamePremiumMenu::setTicketCount(int count)
 
 void gamePremiumMenu::tradeTicket(const itemShopData& offer)
 {
-    if (!affords(offer, m_ticketCount)) {
-        refuseTrade();
+    const Price price = priceOf(offer, m_ticketCount);
+    if (const Short lack = shortOf(price); lack != Short::Nothing) {
+        refuseTrade(lack);
         return;
     }
     if (searchItemVolume(offer.item_id) > kMostHeld) {
@@ -278,9 +281,6 @@ void gamePremiumMenu::tradeTicket(const itemShopData& offer)
                                          "アイテム所持制限数を超えています。\nアイテムを入手できません。")});
         return;
     }
-    Price price = purseOf(offer)->price(costOf(offer, m_ticketCount));
-    price.item = offer.item_id;
-    price.items = -m_ticketCount;
     take(price);
     game_cont->exchange_item(offer.item_shop_display_id, m_ticketCount, price);
     tradeDone("Panel_ticket_comp", itemName(offer.item_id));
@@ -312,9 +312,15 @@ void gamePremiumMenu::tradeDone(const char* panel, const std::string& title)
         localText("ls01700", "アイテム交換が完了しました。\n交換したアイテムは、倉庫へ格納されます。"));
 }
 
-void gamePremiumMenu::refuseTrade()
+void gamePremiumMenu::refuseTrade(Short lack)
 {
+    const Notice notice = shortageNotice(lack);
+    if (lack == Short::Crystals) { // with the way to their shop
+        button_cancel_Action(nullptr);
+        showNotice(this, kNoticeOverMenu, notice);
+        return;
+    }
     m_state = TradeOver;
-    setChildText(openDialog("Panel_error", localText("ls00068", "エラー"), {"Button_dialog_ok"}),
-                 "Text_10_Copy_Copy", localText("ls02097", "リサイクルポイントが\n足りません。"));
+    setChildText(openDialog("Panel_error", notice.title, {"Button_dialog_ok"}), "Text_10_Copy_Copy",
+                 notice.message);
 }

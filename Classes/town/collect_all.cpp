@@ -18,6 +18,7 @@
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
+#include "town/before.h"
 #include "town/harvest.h"
 
 // Everything that is ready, at once, and what it has brought.
@@ -78,27 +79,32 @@ void showCoins(gameScene& town, const Build_Object& object, int effect, const Yi
                    yield.rate);
 }
 
-void collectCoins(gameScene& town, int index, std::vector<picojson::value>& batch)
+Price collectCoins(gameScene& town, int index, std::vector<picojson::value>& batch)
 {
     Build_Object& object = *build_objects[std::size_t(index)];
+    Price price{.awards = {{AWARD_COINS, 1}}, .changes = {asItStands(object)}};
     clearIcon(object);
     const Yield yield = takeYield(town, object, 0);
+    price.coins = -yield.coins;
     object.clean_count = 0;
     showCoins(town, object, yield.rate > 0 ? kManyCoins : kCoins, yield);
     if (searchImageLotBreak(object.object_id, object.grade, object.break_count)) {
         object.setTexture_coinIcon(ICON_BROKEN, mydata->scene_mode == SCENE_PLAY);
     }
-    town.setDropitem(index, yield.coins, yield.rate, &batch);
+    price += town.setDropitem(index, yield.coins, yield.rate, &batch);
     town.checkMissionAction(ACTION_COLLECT, object.object_id, 1);
     town.checkMissionAction(ACTION_COLLECT, 0, 1);
+    return price;
 }
 
-void collectProduct(gameScene& town, Build_Object& object, std::vector<picojson::value>& batch)
+Price collectProduct(gameScene& town, Build_Object& object, std::vector<picojson::value>& batch)
 {
+    Price price{.awards = {{AWARD_PRODUCTS, 1}}, .changes = {asItStands(object)}};
     clearIcon(object);
     const int slot = object.production_type - 1;
     const Delivery delivery = deliver(object);
     const Yield yield = takeYield(town, object, slot);
+    price.coins = -yield.coins;
     endCleaning(object);
     const std::string tended = dirtDate(object);
     game_cont->all_productcollectArray(&batch, object.instance_id, yield.coins, "item", 0, 0, tended, tended,
@@ -107,6 +113,7 @@ void collectProduct(gameScene& town, Build_Object& object, std::vector<picojson:
     showCoins(town, object, kProductCoins, yield);
     playSound(yield.rate != 0 ? SE_COLLECT2 : SE_COLLECT);
     town.checkMissionAction(ACTION_PRODUCE, delivery.product, 1);
+    return price;
 }
 
 std::string gainedItems(const AllHarvest& harvest)
@@ -134,31 +141,23 @@ bool gameScene::get_all_item(Price price)
     shieldTown(*this);
 
     std::vector<picojson::value> batch;
-    const int before = mynetdata->coin_pending;
-    int coins = 0, products = 0;
     for (int i = 0; i < int(build_objects.size()); ++i) {
         Build_Object& object = *build_objects[std::size_t(i)];
         if (object.icon_state == ICON_COIN) {
-            collectCoins(*this, i, batch);
-            ++coins;
+            price += collectCoins(*this, i, batch);
         } else if (object.icon_state == ICON_PRODUCT) {
-            collectProduct(*this, object, batch);
-            ++products;
+            price += collectProduct(*this, object, batch);
         }
     }
-    if (coins + products > 0) {
-        take({.crystals = 1});
-        price.crystals += 1;
-    }
-    price.coins -= mynetdata->coin_pending - before;
-    game_cont->all_collect(&batch, price);
-    game_cont->award_add(AWARD_COINS, coins);
-    game_cont->award_add(AWARD_PRODUCTS, products);
-    if (coins + products == 0) {
+    if (!batch.empty()) {
+        const Price service{.crystals = 1};
+        take(service);
+        price += service;
+    } else {
         removeShield(*this);
-        return false;
     }
-    return true;
+    game_cont->all_collect(&batch, price);
+    return !batch.empty();
 }
 
 // Tells the result once coins and drops have come to rest.

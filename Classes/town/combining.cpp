@@ -280,11 +280,8 @@ bool gameScene::check_combine(Price& price)
     price = priceIn(searchImageShopType(id), searchImageBuildCost(id));
     price.recycle_points = 0;
     price.stamina = check_stamina_use(ACTION_BUILD) + check_stamina_use(ACTION_COMBINE);
-    if (!pays(price)) {
-        return false;
-    }
-    reportBuilt();
-    return true;
+    price.awards = {{AWARD_BUILT, 1}};
+    return pays(price);
 }
 
 bool gameScene::build_Combine_check(int object_id, int width, int& x, int& y)

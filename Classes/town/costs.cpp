@@ -1,4 +1,5 @@
 #include "dialogs/game_dialog.h"
+#include "dialogs/shortages.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
@@ -10,6 +11,7 @@
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
+#include "town/placing.h"
 
 #include <algorithm>
 #include <cmath>
@@ -50,33 +52,6 @@ void tell(gameScene& town, const Shortage& shortage)
     gameDialog::create(shortage.kind, localText(shortage.titleKey, shortage.title),
                        localText(shortage.messageKey, shortage.message))
         ->showOn(&town, shortage.z);
-}
-
-bool payStamina(gameScene& town, int cost)
-{
-    MyNetData& net = *mynetdata;
-    if (net.stamina < cost) {
-        if (!isDialogOpen()) {
-            gameDialog::create(DIALOG_STAMINA_SHORT, localText("ls00055", "スタミナ不足エラー"), "")
-                ->showOn(&town, Z_TALK);
-        }
-        return false;
-    }
-    net.stamina = std::max(net.stamina - cost, 0);
-    return true;
-}
-
-void tellStaminaShort(gameScene& town)
-{
-    if (!isDialogOpen()) {
-        gameDialog::create(DIALOG_STAMINA_SHORT, localText("ls00055", "スタミナ不足エラー"), "")
-            ->showOn(&town, Z_TALK);
-    }
-}
-
-int costOf(int amount, int action_id)
-{
-    return amount < 1 ? check_stamina_use(action_id) : amount;
 }
 
 // Where a label stands on the screen.
@@ -129,11 +104,11 @@ int gameScene::getBuildElcUse()
     return sum;
 }
 
-bool gameScene::pays(const Price& price)
+bool gameScene::affords(const Price& price)
 {
-    switch (shortOf(price)) {
+    const Short lack = shortOf(price);
+    switch (lack) {
     case Short::Nothing:
-        take(price);
         return true;
     case Short::Coins:
         showNotCoin();
@@ -141,26 +116,39 @@ bool gameScene::pays(const Price& price)
     case Short::Crystals:
         showNotCrystal();
         return false;
-    default: // points and items are asked for where they are spent
-        tellStaminaShort(*this);
+    case Short::Stamina:
+        if (!isDialogOpen()) {
+            showNotice(this, Z_TALK, shortageNotice(Short::Stamina));
+        }
+        return false;
+    default:
+        showNotice(this, Z_QUESTION, shortageNotice(lack));
         return false;
     }
 }
 
+bool gameScene::pays(const Price& price)
+{
+    if (!affords(price)) {
+        return false;
+    }
+    take(price);
+    return true;
+}
+
 bool gameScene::check_stamina(int amount, int action_id)
 {
-    return payStamina(*this, costOf(amount, action_id));
+    return pays({.stamina = staminaFor(amount, action_id)});
 }
 
 bool gameScene::check_stamina_D(int amount, int action_a, int action_b)
 {
-    return payStamina(*this, amount < 1 ? check_stamina_use(action_a) + check_stamina_use(action_b) : amount);
+    return pays({.stamina = amount < 1 ? check_stamina_use(action_a) + check_stamina_use(action_b) : amount});
 }
 
 bool gameScene::check_stamina_road(int amount, int action_id, int)
 {
-    const int cost = costOf(amount, action_id);
-    return payStamina(*this, cost > 0 ? std::max(cost / 10, 1) : 0);
+    return pays({.stamina = roadStamina(staminaFor(amount, action_id))});
 }
 
 void gameScene::showNotCoin()

@@ -165,24 +165,28 @@ int dropDepth(int gx, int gy)
     return (kGridSide - gy) * kGridSide + kNearest + (kGridSide - gx);
 }
 
-void addDrop(gameScene& town, int type, int gx, int gy, int z, int volume)
+Price addDrop(gameScene& town, int type, int gx, int gy, int z, int volume)
 {
     const int tag = mydata->tag_counter++ + kGhostTag;
     auto& drop = *item_effect_objects.emplace_back(std::make_unique<item_effect_Object>(type, gx, gy, tag));
     drop.volume = volume;
     town.fieldLayer->add(drop.sprite, z, tag);
+    const Price got = type == DROP_CRYSTAL ? Price{.crystals = -volume} : Price{.items = {{type, -volume}}};
+    take(got);
+    return got;
 }
 
-void gameScene::setDropitem(int index, int coins, int rate, std::vector<picojson::value>* batch)
+Price gameScene::setDropitem(int index, int coins, int rate, std::vector<picojson::value>* batch)
 {
     if (isVisit() || index < 0 || std::size_t(index) >= build_objects.size()) {
-        return;
+        return {};
     }
     const Build_Object& object = *build_objects[std::size_t(index)];
     const Drop drop = drawDrop(object.object_id);
+    Price got;
     if (drop.volume > 0) {
-        addDrop(*this, drop.id, object.grid_x, object.grid_y, dropDepth(object.grid_x, object.grid_y),
-                drop.volume);
+        got = addDrop(*this, drop.id, object.grid_x, object.grid_y, dropDepth(object.grid_x, object.grid_y),
+                      drop.volume);
     }
     const std::string tended = dirtDate(object), ready = readyDate(object, 0);
     const bool broken = object.icon_state == ICON_BROKEN;
@@ -194,20 +198,15 @@ void gameScene::setDropitem(int index, int coins, int rate, std::vector<picojson
                            broken);
     }
     playSound(drop.volume > 0 ? SE_DROP : coins == 0 ? SE_CLEANING : rate > 0 ? SE_COLLECT2 : SE_COLLECT);
+    return got;
 }
 
-// The server has heard of it with the collection.
 void gameScene::auto_itemget(int index)
 {
     const item_effect_Object& drop = *item_effect_objects[std::size_t(index)];
     const bool item = drop.type >= kFirstItem && drop.type <= kLastItem;
     if (drop.type < 0 || (drop.type > kLastPiece && !item)) {
         return;
-    }
-    if (drop.type == DROP_CRYSTAL) {
-        mynetdata->free_cristal += drop.volume;
-    } else {
-        searchItemVolumeAdd(drop.type, drop.volume);
     }
     startEffect(effect_Objects, kBurst, drop.x, drop.y);
     startFlight(kPickedUp, item ? kToStorage : kToCrystals,
@@ -234,7 +233,8 @@ void gameScene::click_announce_icon(int citizen_id)
     const int volume = columnInt(*gift, "drop_item_volume");
     const bool crystal = columnText(*gift, "drop_type") == "cristal";
     const int item = crystal ? 0 : columnInt(*gift, "drop_item_id");
-    game_cont->drop_item(crystal ? "cristal" : "item", item, volume);
-    addDrop(*this, item, citizen.grid_x, citizen.grid_y, dropDepth(citizen.grid_y, citizen.grid_x), volume);
+    const Price got = addDrop(*this, item, citizen.grid_x, citizen.grid_y,
+                              dropDepth(citizen.grid_y, citizen.grid_x), volume);
+    game_cont->drop_item(crystal ? "cristal" : "item", item, volume, got);
     playSound(SE_DROP);
 }

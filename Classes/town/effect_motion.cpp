@@ -33,7 +33,7 @@ constexpr int kCoinsRunUpFrom = 50; // of coin_pending_step
 // An easing flight: a fifth of the way with each frame.
 constexpr int kEasingFrames = 14, kEasingFadeWay = 64;
 
-constexpr int kTextFrames = 59, kStaminaFrames = 49, kStaminaGift = 5;
+constexpr int kTextFrames = 59, kStaminaFrames = 49;
 constexpr int kCoinLesson = 6; // tutorial_num
 
 // Of the picture and the four texts; the dark texts stand a little lower.
@@ -269,10 +269,9 @@ void risePointTexts(gameScene& town)
 
 void riseStaminaTexts()
 {
-    MyNetData& net = *mynetdata;
     for (const auto& effect : effect_Objects_stamina_recover) {
-        if (effect->sprite->visible() && !rise(*effect, kStaminaPlaces, kStaminaFrames) && !effect->counted) {
-            net.stamina = std::max(net.stamina, std::min(net.stamina + kStaminaGift, net.max_stamina));
+        if (effect->sprite->visible()) {
+            rise(*effect, kStaminaPlaces, kStaminaFrames);
         }
     }
 }

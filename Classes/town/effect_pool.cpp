@@ -29,7 +29,6 @@ effect_Object* take(OwnedList<effect_Object>& pool, int type, int x, int y)
     effect.delay = 0;
     effect.scale_factor = 1;
     effect.carried_amount = 0;
-    effect.counted = false;
     effect.sprite->setVisible(true);
     effect.sprite->setOpacity(255);
     return &effect;

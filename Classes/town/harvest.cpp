@@ -24,6 +24,7 @@
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
+#include "town/before.h"
 #include "town/effect_pool.h"
 
 #include <algorithm>
@@ -77,15 +78,25 @@ void addPoints(gameScene& town, const Build_Object& object, int action)
     town.setEffectCentralPoint(object.grid_x, object.grid_y, int(place.x), int(place.y), action);
 }
 
+// Grows by what the building yields. The coins themselves are still on their way to the wallet.
+Price collectPrice(const Build_Object& object, int award)
+{
+    return {.stamina = check_stamina_use(ACTION_COLLECT),
+            .awards = {{award, 1}},
+            .changes = {asItStands(object)}};
+}
+
 bool collectCoins(gameScene& town, int index, const Tap& tap)
 {
     Build_Object& object = *build_objects[std::size_t(index)];
-    if (!town.check_stamina(0, ACTION_COLLECT)) {
+    Price price = collectPrice(object, AWARD_COINS);
+    if (!town.pays(price)) {
         return false;
     }
     selectCoins();
     clearIcon(object);
     const Yield yield = takeYield(town, object, 0);
+    price.coins = -yield.coins;
     object.clean_count = 0;
     town.setEffect(yield.rate > 0 ? kManyCoins : kCoins, tap.fieldX, tap.fieldY, 0, 0, tap.x, tap.y,
                    yield.coins, yield.rate);
@@ -93,7 +104,8 @@ bool collectCoins(gameScene& town, int index, const Tap& tap)
         searchImageLotBreak(object.object_id, object.grade, object.break_count)) {
         object.setTexture_coinIcon(ICON_BROKEN, mydata->scene_mode == SCENE_PLAY);
     }
-    town.setDropitem(index, yield.coins, yield.rate, nullptr);
+    price += town.setDropitem(index, yield.coins, yield.rate, nullptr);
+    mynetdata->collect_price += price;
     reportAction(town, ACTION_COLLECT, object.object_id);
     return true;
 }
@@ -111,8 +123,13 @@ int nextToClean(const Build_Object& cleaned)
     return cleaned.instance_id;
 }
 
-void cleanForFriend(gameScene& town, Build_Object& object, const Tap& tap, const Price& price)
+void cleanForFriend(gameScene& town, Build_Object& object, const Tap& tap, Price price)
 {
+    const MyNetData& net = *mynetdata;
+    const Price thanks{
+        .stamina = -std::clamp(net.max_stamina - net.stamina, 0, std::max(net.stamina_recovery_help, 0))};
+    take(thanks);
+    price += thanks;
     startEffect(effect_Objects2, kHeart, tap.fieldX, tap.fieldY, kHeartLife);
     if (effect_Object* text =
             startEffect(effect_Objects_stamina_recover, kStaminaText, tap.fieldX, tap.fieldY)) {
@@ -123,7 +140,6 @@ void cleanForFriend(gameScene& town, Build_Object& object, const Tap& tap, const
     game_cont->clean_help(mynetdata->map_id, 0, object.clean_help_index, nextToClean(object),
                           gameScene::add_time(kFriendsInterval), shown_town.disp_user_id, "item", 0, 0,
                           price);
-    game_cont->award_add(AWARD_HELPED, 1);
     town.checkMissionAction(ACTION_CLEAN_FRIEND, 0, 1);
     playSound(SE_RISE);
 }
@@ -132,7 +148,6 @@ void cleanOwn(gameScene& town, Build_Object& object, const Price& price)
 {
     playSound(SE_CLEANING);
     game_cont->clean(object.instance_id, price);
-    game_cont->award_add(AWARD_CLEANED, 1);
     addPoints(town, object, ACTION_CLEAN);
     reportAction(town, ACTION_CLEAN, object.object_id);
 }
@@ -141,8 +156,12 @@ bool clean(gameScene& town, int index, const Tap& tap)
 {
     Build_Object& object = *build_objects[std::size_t(index)];
     const bool visit = town.isVisit();
-    const Price price{.cityhall_points = visit ? 0 : -cityhallPointsOf(ACTION_CLEAN),
-                      .stamina = check_stamina_use(visit ? ACTION_CLEAN_FRIEND : ACTION_CLEAN)};
+    const Price price =
+        visit ? Price{.stamina = check_stamina_use(ACTION_CLEAN_FRIEND), .awards = {{AWARD_HELPED, 1}}}
+              : Price{.cityhall_points = -cityhallPointsOf(ACTION_CLEAN),
+                      .stamina = check_stamina_use(ACTION_CLEAN),
+                      .awards = {{AWARD_CLEANED, 1}},
+                      .changes = {asItStands(object)}};
     if (!town.pays(price)) {
         return false;
     }
@@ -154,7 +173,7 @@ bool clean(gameScene& town, int index, const Tap& tap)
     object.clean_count = std::min(object.clean_count + 1, kMostCleanings);
     object.dirt_interval = kDirtInterval;
     startEffect(effect_Objects, kCleaned, tap.fieldX, tap.fieldY);
-    if (town.isVisit()) {
+    if (visit) {
         cleanForFriend(town, object, tap, price);
     } else {
         cleanOwn(town, object, price);
@@ -165,7 +184,8 @@ bool clean(gameScene& town, int index, const Tap& tap)
 bool collectProduct(gameScene& town, int index, const Tap& tap)
 {
     Build_Object& object = *build_objects[std::size_t(index)];
-    if (!town.check_stamina(0, ACTION_COLLECT)) {
+    Price price = collectPrice(object, AWARD_PRODUCTS);
+    if (!town.pays(price)) {
         return false;
     }
     selectProducts();
@@ -173,6 +193,8 @@ bool collectProduct(gameScene& town, int index, const Tap& tap)
     const int slot = object.production_type - 1;
     const Delivery delivery = deliver(object);
     const Yield yield = takeYield(town, object, slot);
+    price.coins = -yield.coins;
+    mynetdata->production_collect_price += price;
     endCleaning(object);
     town.setEffect(kProductCoins, tap.fieldX, tap.fieldY, 0, 0, tap.x, tap.y, yield.coins, yield.rate);
     if (delivery.wanted) {
@@ -207,8 +229,9 @@ const M_EVENT_FACTORY_GRADE* wonEventDrop()
 bool collectEventProduct(gameScene& town, int index, const Tap& tap)
 {
     Build_Object& object = *build_objects[std::size_t(index)];
-    const Price price{.cityhall_points = -cityhallPointsOf(ACTION_COLLECT_EVENT),
-                      .stamina = check_stamina_use(ACTION_COLLECT_EVENT)};
+    Price price{.cityhall_points = -cityhallPointsOf(ACTION_COLLECT_EVENT),
+                .stamina = check_stamina_use(ACTION_COLLECT_EVENT),
+                .changes = {asItStands(object)}};
     if (!town.pays(price)) {
         return false;
     }
@@ -239,7 +262,8 @@ bool collectEventProduct(gameScene& town, int index, const Tap& tap)
     if (const M_EVENT_FACTORY_GRADE* drop = wonEventDrop()) {
         item = drop->drop_key;
         count = drop->drop_volume;
-        addDrop(town, item, object.grid_x, object.grid_y, dropDepth(object.grid_x, object.grid_y), count);
+        price +=
+            addDrop(town, item, object.grid_x, object.grid_y, dropDepth(object.grid_x, object.grid_y), count);
     }
     game_cont->event_collect(net.event_id, object.event_factory_no, points, volume, item, count, price);
     addPoints(town, object, ACTION_COLLECT_EVENT);
@@ -349,6 +373,39 @@ bool gameScene::_select_itemObject(int index, int x, int y, bool& handled)
     checkRaidStart();
     checkOrderStart();
     return true;
+}
+
+void endStroke(gameScene& town)
+{
+    mynetdata->itemselectmove_select = false;
+    mynetdata->productselectmove_select = false;
+    mynetdata->collect_sending = true;
+    mynetdata->production_collect_sending = true;
+    town.icon_tapped = false;
+    if (game_cont) {
+        game_cont->collect(0, 0, "item", 0, 1, "", "", "", 0, -1);
+        game_cont->production_collect(0, 0, "item", 0, 1, "", "", "", 0, -1, 0, 0, 0);
+    }
+}
+
+bool isReady(const Build_Object& object)
+{
+    return object.icon_state == ICON_COIN || object.icon_state == ICON_PRODUCT ||
+           object.icon_state == ICON_EVENT_PRODUCT;
+}
+
+bool collectAtOnce(gameScene& town, const Build_Object& object)
+{
+    const Cell cell{object.grid_x, object.grid_y};
+    const engine::Vec2 place = screenPointOf(cell);
+    mydata->touch_grid_x = cell.x;
+    mydata->touch_grid_y = cell.y;
+    const auto index =
+        std::ranges::find(build_objects, &object, [](const auto& other) { return other.get(); });
+    bool collected = false;
+    town._select_itemObject(int(index - build_objects.begin()), int(place.x), int(place.y), collected);
+    endStroke(town);
+    return collected;
 }
 
 void clearIcon(Build_Object& object)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "records/build_object.h"
+#include "records/purse.h"
 
 #include <string>
 
@@ -15,6 +16,12 @@ int eventProductOf(const Build_Object& factory); // id of what an event factory 
 
 // The building starts over, without an icon.
 void clearIcon(Build_Object& object);
+
+bool isReady(const Build_Object& object); // to be collected
+
+void endStroke(gameScene& town); // what the finger has collected goes out as one request
+// What is ready, before the building changes. False without the stamina for it, which is told.
+bool collectAtOnce(gameScene& town, const Build_Object& object);
 
 void endCleaning(Build_Object& object); // its bonus is used up
 
@@ -44,8 +51,9 @@ bool isOnIcon(const Build_Object& object, engine::Vec2 fieldPoint);
 std::string dirtDate(const Build_Object& object);
 std::string readyDate(const Build_Object& object, int slot);
 
-// Something lies on the map until it is picked up; the type is a DropType.
-void addDrop(gameScene& town, int type, int gx, int gy, int z, int volume);
+// Something lies on the map until it is picked up; the type is a DropType. The player has it at once: what he
+// got is returned as a price.
+Price addDrop(gameScene& town, int type, int gx, int gy, int z, int volume);
 int dropDepth(int gx, int gy);
 // 100 and what the running event adds for its objects that stand in the town: "sp_drop_rate" and the like.
 int eventRate(const std::string& column);

@@ -30,11 +30,9 @@ int saveRoadLine(gameScene& town, bool stored); // from the storage. Returns the
 
 void giveUpPlacing(gameScene& town); // back to play
 void returnToList(gameScene& town);  // or to the design mode that the placing began from
-void reportBuilt();                  // for the award
 void hideTools(gameScene& town);     // those beside the object in hand
 void bounce(Build_Object& object);   // a hop of pleasure
 
-bool canPay(gameScene& town, int currency, std::int64_t price); // else a dialog tells so
-
 Price buildingPrice(int object_id);          // of one from the shop
+int roadStamina(int stamina);                // a tenth, but something
 Price roadPrice(int object_id, bool stored); // of one tile of a line

@@ -67,10 +67,15 @@ int sign(int value)
     return (value > 0) - (value < 0);
 }
 
-// Tile by tile, as far as stamina and storage go. False when nothing was built.
-bool layRoads(gameScene& town, int object_id, bool stored)
+bool fits(const Build_Object& ghost)
 {
-    const engine::Size size = searchImageGridSize(object_id);
+    return checkBuildGridSize(ghost.grid_x, ghost.grid_y, ghost.grid_w, ghost.grid_h, -1, -1, -1,
+                              searchImageBuildCategory(ghost.object_id), true);
+}
+
+// Tile by tile, as far as stamina and storage go.
+void layRoads(gameScene& town, int object_id, bool stored)
+{
     const int action = stored ? ACTION_PLACE_STORED : ACTION_BUILD;
     const Price each = roadPrice(object_id, stored);
     auto left = std::ranges::count_if(
@@ -78,8 +83,7 @@ bool layRoads(gameScene& town, int object_id, bool stored)
     const SharedList<Build_Object> ghosts = building_objects_sub;
     removeRoadLine(town);
     for (const auto& ghost : ghosts) {
-        if (!checkBuildGridSize(ghost->grid_x, ghost->grid_y, int(size.width), int(size.height), -1, -1, -1,
-                                searchImageBuildCategory(object_id), true)) {
+        if (!fits(*ghost)) {
             continue;
         }
         if (stored && left-- == 0) {
@@ -92,9 +96,7 @@ bool layRoads(gameScene& town, int object_id, bool stored)
         mynetdata->stamina_action = 0;
         addPending(town, object_id, {ghost->grid_x, ghost->grid_y}, 0, ghost->color, ghost->grade);
     }
-    const bool built = !building_objects.empty();
     town.build_finish(each);
-    return built;
 }
 
 } // namespace
@@ -131,14 +133,13 @@ int saveRoadLine(gameScene& town, bool stored)
         return SE_CANCEL;
     }
     const int id = building_objects_sub.front()->object_id;
-    const std::int64_t price =
-        std::int64_t{searchImageBuildCost(id)} * std::int64_t(building_objects_sub.size());
-    if (!stored && !canPay(town, searchImageShopType(id), price)) {
+    const auto tiles =
+        std::ranges::count_if(building_objects_sub, [](const auto& ghost) { return fits(*ghost); });
+    if (!stored &&
+        !town.affords(priceIn(searchImageShopType(id), std::int64_t{searchImageBuildCost(id)} * tiles))) {
         return kNoSound;
     }
-    if (layRoads(town, id, stored) && !stored) {
-        reportBuilt();
-    }
+    layRoads(town, id, stored);
     town.setModeGame();
     town.button_design_Action();
     return SE_CANCEL;

@@ -20,6 +20,7 @@
 #include "scene/nodes.h"
 #include "scene/steps.h"
 #include "scene/touch_gate.h"
+#include "town/before.h"
 #include "town/effect_pool.h"
 #include "town/objects.h"
 #include "town/placing.h"
@@ -70,7 +71,7 @@ void reportMoved(Build_Object& object)
 
 // ---- where a new object of the town comes from ----
 
-void comesFromStorage(gameScene& town, Build_Object& object, const Price& price)
+void comesFromStorage(gameScene& town, Build_Object& object, Price price)
 {
     const auto stored = std::ranges::find_if(strage_objects, [&](const auto& other) {
         return other->object_id == object.object_id && other->color == object.color &&
@@ -78,6 +79,7 @@ void comesFromStorage(gameScene& town, Build_Object& object, const Price& price)
     });
     if (stored != strage_objects.end()) {
         object.instance_id = (*stored)->instance_id;
+        price.changes = {asItStands(**stored)};
         strage_objects.erase(stored);
     }
     if (isCustomPart(object)) {
@@ -101,11 +103,11 @@ void comesFromStock(Build_Object& object)
     const Build_Object_Dummy placed = data;
     data = **parked;
     tmpstock_objects.erase(parked);
-    data.grid_x = data.saved_grid_x = placed.grid_x;
-    data.grid_y = data.saved_grid_y = placed.grid_y;
+    data.saved_grid_x = std::exchange(data.grid_x, placed.grid_x); // where the server still has it
+    data.saved_grid_y = std::exchange(data.grid_y, placed.grid_y);
     data.screen_x = placed.screen_x;
     data.screen_y = placed.screen_y;
-    data.direction = data.saved_direction = placed.direction;
+    data.saved_direction = std::exchange(data.direction, placed.direction);
     data.node_tag = placed.node_tag;
     if (object.icon_state != ICON_NONE) {
         object.setTexture_coinIcon(object.icon_state, false);
@@ -126,9 +128,13 @@ void comesFromShop(gameScene& town, Build_Object& object, std::vector<BuildLocat
 void order(const Build_Object& object, const std::vector<BuildLocation>& locations, const Price& each)
 {
     const int id = object.object_id;
+    Price price = each * int(locations.size());
+    if (mynetdata->tutorial_num >= TUTORIAL_MAX) {
+        price.awards = {{AWARD_BUILT, 1}}; // a whole line counts as one
+    }
     game_cont->user_build_object(mynetdata->map_id, id, object.grade, object.color, object.direction,
                                  locations, usesEnergy(object), searchImageShopType(id),
-                                 searchShopDisplayID(id), each * int(locations.size()));
+                                 searchShopDisplayID(id), price);
     const auto recommended =
         std::ranges::find_if(recommend_shop_list, [id](const auto& entry) { return entry->object_id == id; });
     if (recommended != recommend_shop_list.end()) {
@@ -153,19 +159,14 @@ int saveBuilding(gameScene& town)
     if (!pendingFits()) {
         return SE_CANCEL;
     }
-    const int currency = searchImageShopType(id), price = searchImageBuildCost(id);
-    if (!canPay(town, currency, price)) {
+    const Price price = buildingPrice(id);
+    if (price.crystals > 0) {
+        if (town.affords({.crystals = price.crystals})) {
+            town.showBuildCrystal(); // whose OK goes on
+        }
         return kNoSound;
     }
-    if (currency == CURRENCY_CRYSTAL) {
-        town.showBuildCrystal(); // whose OK goes on
-        return kNoSound;
-    }
-    const Price whole = currency == CURRENCY_COIN ? buildingPrice(id) : Price{};
-    if (!town.pays(whole)) {
-        return kNoSound;
-    }
-    return town.buildComp(whole);
+    return town.pays(price) ? town.buildComp(price) : int(kNoSound);
 }
 
 int saveStored(gameScene& town)
@@ -287,24 +288,6 @@ void giveUpPlacing(gameScene& town)
     }
 }
 
-void reportBuilt()
-{
-    game_cont->award_add(AWARD_BUILT, 1);
-}
-
-bool canPay(gameScene& town, int currency, std::int64_t price)
-{
-    if (currency == CURRENCY_COIN && mynetdata->coin < price) {
-        town.showNotCoin();
-        return false;
-    }
-    if (currency == CURRENCY_CRYSTAL && crystalAll() < price) {
-        town.showNotCrystal();
-        return false;
-    }
-    return true;
-}
-
 Price buildingPrice(int object_id)
 {
     Price price = priceIn(searchImageShopType(object_id), searchImageBuildCost(object_id));
@@ -314,11 +297,15 @@ Price buildingPrice(int object_id)
     return price;
 }
 
+int roadStamina(int stamina)
+{
+    return stamina > 0 ? std::max(stamina / 10, 1) : 0;
+}
+
 Price roadPrice(int object_id, bool stored)
 {
     Price price = stored ? Price{} : buildingPrice(object_id);
-    const int stamina = check_stamina_use(stored ? ACTION_PLACE_STORED : ACTION_BUILD);
-    price.stamina = stamina > 0 ? std::max(stamina / 10, 1) : 0;
+    price.stamina = roadStamina(check_stamina_use(stored ? ACTION_PLACE_STORED : ACTION_BUILD));
     return price;
 }
 
@@ -392,7 +379,6 @@ int gameScene::buildComp(const Price& price)
     build_finish(price);
     setModeGame();
     if (!lesson) {
-        reportBuilt();
         return SE_BUILD2;
     }
     if (mynetdata->tutorial_num == 17) {
@@ -446,8 +432,8 @@ void gameScene::returnParked()
             tmpstock_objects.push_back(object);
             continue;
         }
-        object->saved_grid_x = cell.x;
-        object->saved_grid_y = cell.y;
+        object->saved_grid_x = old.x;
+        object->saved_grid_y = old.y;
         build_objects.push_back(object);
         addToField(*fieldLayer, *object);
         moveObject(*object, cell);

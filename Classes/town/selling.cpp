@@ -20,6 +20,7 @@
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
 #include "scene/touch_gate.h"
+#include "town/before.h"
 #include "town/effect_pool.h"
 #include "town/objects.h"
 #include "town/placing.h"
@@ -83,8 +84,9 @@ void ask(gameScene& town, const Question& question, const Build_Object& first, b
 // What selling costs, and below 0 what it brings.
 Price salePrice(const Build_Object& object, int action)
 {
-    Price price{.stamina = check_stamina_use(action)};
+    Price price{.stamina = check_stamina_use(action), .changes = {asItStands(object)}};
     if (action == ACTION_SELL) {
+        price.awards = {{AWARD_SOLD, 1}};
         price.coins = -searchImageCoinSell(object.object_id, object.grade);
     } else {
         price.recycle_points = -searchImagePointsSell(object.object_id, object.grade);
@@ -187,7 +189,6 @@ void gameScene::build_sell()
     Price price;
     if (const std::vector<int> sold = sellSelection(*this, ACTION_SELL, price); !sold.empty()) {
         game_cont->user_build_sell(sold, price);
-        game_cont->award_add(AWARD_SOLD, int(sold.size()));
     }
 }
 
@@ -242,7 +243,6 @@ void gameScene::changeBuildColor(int color, const Price& price)
         const engine::Vec2 place = screenPointOf(cell);
         setEffectCentralPoint(cell.x, cell.y, int(place.x), int(place.y), ACTION_COLOR);
         game_cont->user_build_color(object.instance_id, color, price);
-        game_cont->award_add(AWARD_PAINTED, 1);
     }
 }
 

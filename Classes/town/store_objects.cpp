@@ -13,7 +13,9 @@
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
+#include "town/before.h"
 #include "town/effect_pool.h"
+#include "town/harvest.h"
 #include "town/objects.h"
 #include "town/placing.h"
 
@@ -30,10 +32,10 @@ bool isStorable(const Build_Object& object)
     return isMovable(object) && object.icon_state != ICON_BROKEN;
 }
 
-// Counts it among what is stored.
+// Coins and products that wait to be collected would be lost. Counts it among what is stored.
 bool goesWithAll(const Build_Object& object, int counts[4])
 {
-    if (object.instance_id < 0 || !isStorable(object) ||
+    if (object.instance_id < 0 || !isStorable(object) || isReady(object) ||
         searchImageBuildCategory(object.object_id) == SUBCATEGORY_CUSTOM_ZONE) {
         return false;
     }
@@ -100,7 +102,9 @@ void gameScene::dasign_storage_action()
             continue;
         }
         mynetdata->stamina_action = paid ? ACTION_STORE : 0; // tells the dialog that some are stored
-        const Price price{.stamina = check_stamina_use(ACTION_STORE)};
+        const Price price{.stamina = check_stamina_use(ACTION_STORE),
+                          .awards = {{AWARD_STORED, 1}},
+                          .changes = {asItStands(object)}};
         if (!pays(price)) {
             break;
         }
@@ -110,11 +114,10 @@ void gameScene::dasign_storage_action()
         }
         setEffectSingle(EFFECT_TAKEN_BACK, object.grid_x, object.grid_y, 0, 0, object.grid_w);
         if (searchImageBuildCategory(object.object_id) == SUBCATEGORY_CUSTOM_ZONE) {
-            game_cont->central_storage_in(object.instance_id);
+            game_cont->central_storage_in(object.instance_id, price);
         } else {
             game_cont->strage_in(object.instance_id, price);
         }
-        game_cont->award_add(AWARD_STORED, 1);
         moveToStorage(*this, i);
     }
     mynetdata->stamina_action = 0;
@@ -136,7 +139,7 @@ bool gameScene::canStoreAnything()
     });
 }
 
-void gameScene::dasign_storage_action_use_crystal()
+void gameScene::dasign_storage_action_use_crystal(Price price)
 {
     int counts[4] = {};
     checkStorageCount(counts);
@@ -146,6 +149,7 @@ void gameScene::dasign_storage_action_use_crystal()
             const Build_Object& object = *build_objects[i];
             if (chosen(searchImageElcMake(object.object_id, object.grade)) && goesWithAll(object, counts)) {
                 ids.push_back(object.instance_id);
+                price.changes.push_back(asItStands(object));
                 moveToStorage(*this, i);
             }
         }
@@ -156,8 +160,6 @@ void gameScene::dasign_storage_action_use_crystal()
 
     clear_people();
     setAllRoadGraphics();
-    game_cont->strage_allin(ids, {.crystals = 1}) /* ROUGH: the price comes from the caller */;
-    if (!ids.empty()) {
-        game_cont->award_add(AWARD_STORED, int(ids.size()));
-    }
+    price.awards = {{AWARD_STORED, int(ids.size())}};
+    game_cont->strage_allin(ids, price);
 }

@@ -49,6 +49,13 @@ void refreshPicture(gameScene& town, int index)
     town.setAllFieldGrid(true, mydata->grid_visible && type != BUILD_ROAD && type != BUILD_OTHER, index);
 }
 
+void useCityhall(std::size_t index)
+{
+    mynetdata->user_city_hall_id = mydata->user_city_hall_ids[index];
+    mynetdata->cityhall_id = mydata->cityhall_ids[index];
+    mynetdata->cityhall_lv = mydata->cityhall_lvs[index];
+}
+
 int gameScene::isbuild_upgrade()
 {
     const Build_Object* object = objectAt(selectedIndex());

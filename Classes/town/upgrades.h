@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstddef>
+
 class gameScene;
 
 // Whether a building or the city hall can rise.
@@ -12,3 +14,5 @@ enum UpgradeCheck : int {
 
 // After another grade or colour; the grid view keeps its frames. The index is that in build_objects.
 void refreshPicture(gameScene& town, int index);
+
+void useCityhall(std::size_t index); // among those that the player owns

@@ -200,7 +200,9 @@ bool flyToSite(gameScene& town, std::size_t index)
     if (town.isVisit()) {
         game_cont->unlock_site_step_friend(site, shown_town.disp_user_id);
         if (mynetdata->unlock_called) {
-            game_cont->drop_item("item", kThanks, 1);
+            const Price thanks{.items = {{kThanks, -1}}};
+            take(thanks);
+            game_cont->drop_item("item", kThanks, 1, thanks);
             mynetdata->unlock_called = false;
         }
     } else {

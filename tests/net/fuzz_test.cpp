@@ -67,7 +67,7 @@ void ReplyFuzz::collect()
     c.satisfaction_update(10, "1=120#", "1=120#", 0), c.collect(0, 0, "item", 0, 0, "", "", "", 0);
     c.user_build_object(0, 0, 0, 1, 0, {{50, 50, 0}}, true, 1, 71, {});
     run();
-    c.exchange_object(71, 1, {}), c.cityhall_upgrade(hall, 2, {}), c.cityhall_direction(hall, 1);
+    c.exchange_object(71, 1, {}), c.cityhall_upgrade(hall, 2, {}), c.cityhall_direction(hall, 1, {});
     c.unlock_site_step(1), c.unlock_site_step_count(1, ""), c.unlock_site_step_call(1);
     c.unlock_site_step_friend(1, id), c.unlock_site_step_crystal(1, {});
     run();

@@ -39,7 +39,6 @@ protected:
     {
         EngineTest::SetUp();
         mynetdata = new MyNetData;
-        mynetdata->build_object_flag = false;
         mynetdata->server_url = "http://game/";
         mynetdata->server_url_res = "http://files/";
         *mydata = {};

@@ -46,8 +46,7 @@ TEST_F(NetTest, ARefusalTurnsThePriceRound)
     mynetdata->free_cristal = 2;
     mynetdata->citymedal = 50;
     mynetdata->stamina = 20;
-    const Price price{
-        .coins = 60, .crystals = 3, .recycle_points = -7, .stamina = 5, .item = 105, .items = -2};
+    const Price price{.coins = 60, .crystals = 3, .recycle_points = -7, .stamina = 5, .items = {{105, -2}}};
     ASSERT_EQ(shortOf(price), Short::Nothing);
     take(price);
     EXPECT_EQ(mynetdata->coin, 940);

@@ -53,8 +53,8 @@ TEST_F(RequestTest, TheServerUnderstandsEveryRequest)
     c.user_build_upgrade(1, 2, {}), c.user_build_rebuild(1, 2, {}), c.user_build_repair(1, {});
     c.user_build_setclean(1, date), c.user_build_color(1, 2, {}), c.user_build_sell({1}, {}),
         c.user_build_rpoint({1}, {});
-    c.cityhall_upgrade(1, 2, {}), c.cityhall_change(1, 0), c.cityhall_direction(1, 1);
-    c.central_storage_out(0, 1, 2, 2, 0, {}), c.central_storage_in(1), c.bg_change(0, 0, 1),
+    c.cityhall_upgrade(1, 2, {}), c.cityhall_change(1, 0, {}), c.cityhall_direction(1, 1, {});
+    c.central_storage_out(0, 1, 2, 2, 0, {}), c.central_storage_in(1, {}), c.bg_change(0, 0, 1),
         c.acceleration(1, 1, 1, {});
     c.satisfaction_update(10, "1=120#", "1=120#", 0);
     c.user_build_object(0, 1, 0, 1, 0, {{30, 20, 0}}, true, 1, 1, {});
@@ -67,8 +67,8 @@ TEST_F(RequestTest, TheServerUnderstandsEveryRequest)
     c.all_collectArray(&records, 1, 1, "coin", 0, 0, date, date, date, 0);
     c.all_productcollectArray(&records, 1, 1, "coin", 0, 0, date, date, date, 1, 1, 1, 0);
     c.all_collect(&records, {}), c.clean(1, {}), c.clean_help(0, 0, 1, 1, date, id, "coin", 0, 0, {}),
-        c.drop_item("item", 1, 1);
-    c.production_exchange(0, 1, 1);
+        c.drop_item("item", 1, 1, {});
+    c.production_exchange(0, 1, 1, {});
     send();
     c.event_init(), c.event_count(), c.event_character(1, id, {}), c.event_result(id),
         c.event_factory_info(1);

@@ -1,6 +1,7 @@
 #include "net_test.h"
 
 #include "phone/cipher.h"
+#include "records/actions.h"
 #include "records/award_records.h"
 #include "records/panel_records.h"
 #include "records/request_queues.h"
@@ -370,6 +371,7 @@ TEST_F(NetTest, AStrokeOfTheFingerIsOneRequest)
     mynetdata->itemselectmove_select = true;
     for (int id : {1, 2, 3}) {
         game_cont->collect(id, 10, "item", 0, 0, "", "", "", 0);
+        mynetdata->collect_price += {.awards = {{AWARD_COINS, 1}}};
     }
     EXPECT_EQ(queued(), "");
     mynetdata->itemselectmove_select = false;

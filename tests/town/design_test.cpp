@@ -175,7 +175,7 @@ TEST_F(Design, StoringEverythingMindsRoomAndPower)
     put(CITYHALL, 20, 0, kIdClientMade);
     mynetdata->energy_supply = 42; // one plant must stay for the new house
     mynetdata->max_storage = 3;
-    m_town->dasign_storage_action_use_crystal();
+    m_town->dasign_storage_action_use_crystal({});
     EXPECT_EQ(strage_objects.size(), 3u);
     EXPECT_EQ(build_objects.size(), 4u);
     EXPECT_EQ(queued("storage_allin"), 1);

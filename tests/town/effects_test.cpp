@@ -100,20 +100,6 @@ TEST_F(EffectsTest, HarvestedCoinsFlyToTheCounter)
     EXPECT_EQ(running(effect_Objects_c), 0);
 }
 
-TEST_F(EffectsTest, StaminaComesWithItsText)
-{
-    for (const auto& [before, after] : {std::pair{10, 15}, {78, 80}, {95, 95}}) {
-        mynetdata->max_stamina = 80;
-        mynetdata->stamina = before;
-        startEffect(effect_Objects_stamina_recover, EFFECT_TEXT, 0, 0);
-        move(48);
-        EXPECT_EQ(mynetdata->stamina, before);
-        move(1);
-        EXPECT_EQ(mynetdata->stamina, after);
-        EXPECT_EQ(running(effect_Objects_stamina_recover), 0);
-    }
-}
-
 TEST_F(EffectsTest, ActionsEarnPointsForTheCityHall)
 {
     for (const auto& [id, points] : {std::pair{3, 0}, {3, 7}}) {

@@ -170,11 +170,11 @@ TEST_F(TownTest, DropsAreGivenAndPickedUp)
         Build_Object& house = put(HOUSE, 0, 0);
         m_random = c.drawn;
         house.setTexture_coinIcon(ICON_COIN, true);
+        const int crystals = mynetdata->free_cristal, held = c.type > 0 ? searchItemVolume(c.type) : 0;
         tapIcon(house);
         ASSERT_EQ(item_effect_objects.size(), c.type >= 0) << c.drawn;
         if (c.type >= 0) {
             EXPECT_EQ(item_effect_objects[0]->type, c.type);
-            const int crystals = mynetdata->free_cristal, held = c.type ? searchItemVolume(c.type) : 0;
             for (int i = 0; i < 80; ++i) {
                 m_town->check_building_data();
             }
