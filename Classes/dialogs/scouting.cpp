@@ -19,6 +19,7 @@
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "town/effect_pool.h"
+#include "town/town_index.h"
 #include "widgets/layout_helpers.h"
 
 namespace {
@@ -169,10 +170,11 @@ void buildFactoryRisen(gameDialog& dialog)
 int stepUpRead(gameDialog& dialog)
 {
     gameScene* town = gameScene::sharedGameScene();
-    const Build_Object* building = gameDialog::selectedBuilding();
-    if (!town || !building) {
+    const int place = townIndex().withObjectId(dialog.m_buildObjectID);
+    if (!town || place < 0) {
         return SE_DECIDE;
     }
+    const auto& building = build_objects[std::size_t(place)];
     town->setEffectSingle(EFFECT_UPGRADED, building->grid_x, building->grid_y, 0, 20, building->grid_w);
     if (building->grade > kTopStep) {
         const EVENT_DATA* event = runningEvent();

@@ -14,6 +14,7 @@
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/land.h"
+#include "town/workers.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 
@@ -124,9 +125,13 @@ void showStarted(gameDialog& dialog, bool building, const SiteStep& step)
     }
     dialog.setText("Text_limit", formatNumber(step.done) + " / " + formatNumber(step.needed));
     if (step.visiting && mynetdata->unlock_called) {
+        const bool there = searchPeopleId(kWorker) > 0;
         moveTo(dialog, "Button_dialog_cancel", "Button_pos_right");
         dialog.show("Message_Copy", false);
-        dialog.setText("Text_chara_Copy2", localText("ls06040", "作業員の招集に協力してあげましょう。"));
+        dialog.show("Button_dialog_ok", there);
+        dialog.setText("Text_chara_Copy2",
+                       there ? localText("ls06040", "作業員の招集に協力してあげましょう。")
+                             : localText("ls06045", "作業員が通りかかるのを待ちましょう。"));
         shift(dialog, "Text_chara_Copy2", {0, 10});
     }
 }

@@ -19,6 +19,7 @@ public:
     void setRaidPanelForceOpen(int board);
     void showOrderList(bool again); // also when it is shown already: builds it anew
     void showOrderReward(bool again);
+    void showNoRaid(); // it has run out while its page was open
 
     static inline int last_show_order = ORDER_PAGE_EVENT; // OrderPage that the next window opens on
 

@@ -51,7 +51,7 @@ void gameScene::update_order()
         mydata->order_start_state = 0; // from here on deliveries count
         playShow(*this, {.page = MISSION_ORDER_OUTBREAK,
                          .actor = "city_rm_product_1",
-                         .animation = "city_rm_def/city_rm_def_in",
+                         .animation = "city_rm_def_in",
                          .banner = "raid_m_start_00"});
     }
 }

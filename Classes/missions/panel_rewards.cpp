@@ -91,8 +91,7 @@ void gameMissionDialog::showBoardReward()
     const std::string name = columnLocalText(*board, "board_name");
     setChildText(page, "Text_header", localText("ls00238", "パネルコンプリートおめでとうございます！"));
     setChildText(page, "Text_body", received(name, "ls00239", "を受け取りました"));
-    setChildText(page, "Text_footer",
-                 localText("ls01075", "受け取ったアイテムは、プレゼントBOXへ格納されました。"));
+    setChildText(page, "Text_footer", localText("ls02199", "受け取ったアイテムは、倉庫へ格納されました。"));
     game_cont->notification_get_check();
 }
 

@@ -7,6 +7,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "town/objects.h"
 
 #include <algorithm>
 #include <cstdint>
@@ -19,7 +20,7 @@ constexpr std::size_t kBoards = 2;
 bool mayBreakOut(const gameScene& town)
 {
     const MyNetData& net = *mynetdata;
-    return mayBegin(town) && net.active_raid_id == 0 && net.raid_next_time <= net.server_time;
+    return mayBegin(town) && cityHall() && net.active_raid_id == 0 && net.raid_next_time <= net.server_time;
 }
 
 bool hasRoomOnBoards()

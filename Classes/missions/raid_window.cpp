@@ -95,9 +95,16 @@ void gameMissionDialog::showRaid()
         mynetdata->raid_view_kind = RAID_VIEW_OWN;
         game_cont->raid_count("");
     } else {
-        showEmpty("ls00245", "発生中のレイドミッションはありません。");
+        showNoRaid();
     }
     playSound(SE_POP);
+}
+
+void gameMissionDialog::showNoRaid()
+{
+    if (m_mode == MISSION_LIST) {
+        showEmpty("ls00245", "発生中のレイドミッションはありません。");
+    }
 }
 
 void gameMissionDialog::showRunningRaid(const MASTER_RAID& raid)

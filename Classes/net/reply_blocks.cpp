@@ -25,6 +25,7 @@ void connection::parseUserPanelData(const ReplyObject& reply)
         board->is_complete = row.text("is_complete");
         mynetdata->user_panel_data.push_back(std::move(board));
     }
+    mynetdata->takeNewBoards();
 }
 
 void connection::parseUserPanelOpenResult(const ReplyObject& reply)

@@ -39,6 +39,9 @@ void showPage(gameScene& town, int mode)
 void raidFailed(gameScene& town)
 {
     mynetdata->raid_failed_id = mynetdata->active_raid_id;
+    if (gameMissionDialog* window = gameMissionDialog::sharedGameMissionDialog()) {
+        window->showNoRaid();
+    }
     showPage(town, MISSION_RAID_RESULT);
     mydata->raid_monster_shown = 0;
     mynetdata->raid_time = 0;

@@ -14,6 +14,7 @@
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
+#include "town/workers.h"
 
 #include <algorithm>
 
@@ -60,6 +61,9 @@ void siteCountReply(GameReply& reply)
         const int stamina = row.number("consume_stamina");
         for (const auto& site : master_site_mission) {
             if (site->site_unlock_id == id) {
+                if (!visiting && steps > site->step_count) { // a friend has followed the call
+                    mynetdata->unlock_called = false;
+                }
                 site->step_count = steps;
                 (visiting ? site->cooperate_stamina : site->consume_stamina) = stamina;
             }
@@ -69,9 +73,9 @@ void siteCountReply(GameReply& reply)
         }
     }
     const auto worker =
-        std::ranges::find(people_objects, 20001, [](const auto& one) { return one->chara_id; });
+        std::ranges::find(people_objects, kWorker, [](const auto& one) { return one->chara_id; });
     if (visiting && mynetdata->unlock_called && worker != people_objects.end()) {
-        (*worker)->state = PEOPLE_WORKER_TAPPED;
+        (*worker)->state = PEOPLE_WORKER_TAPPED; // he asks himself
     } else {
         showSiteDialog(DIALOG_SITE_STEP, searchImageBuildName(mynetdata->area_value), "");
     }

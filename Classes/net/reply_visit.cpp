@@ -15,6 +15,7 @@
 #include "records/people_object.h"
 #include "records/raid_records.h"
 #include "records/scene_data.h"
+#include "records/server_time.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"

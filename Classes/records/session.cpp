@@ -46,6 +46,18 @@ UserPanelData* MyNetData::getChallengingPanelData() const
     return user_panel_data.empty() ? nullptr : user_panel_data.front().get();
 }
 
+// When both boards are complete the next two come with some reply.
+void MyNetData::takeNewBoards()
+{
+    const auto& boards = user_panel_data;
+    if (boards.empty() || std::ranges::find(boards, raid_board_0, &UserPanelData::board_id) != boards.end()) {
+        return;
+    }
+    raid_board_0 = boards.front()->board_id;
+    raid_board_1 = boards.size() > 1 ? boards[1]->board_id : 0;
+    countPanels();
+}
+
 void MyNetData::countPanels()
 {
     const UserPanelData* board = getChallengingPanelData();

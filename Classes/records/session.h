@@ -92,6 +92,7 @@ public:
     void clear();
     // The board in play, else the first; null when there is none.
     UserPanelData* getChallengingPanelData() const;
+    void takeNewBoards();
     void countPanels(); // the board in play and its open panels, as user_panel_data tells
     // Takes over sound, language, addresses and the help seen from the settings.
     void readSettings();

@@ -247,7 +247,8 @@ void advanceEvent(gameScene& town, int index)
         }
         break;
     case EVENT_RUNNING:
-        if (running) {
+        // What is open about it is read to its end.
+        if (running || !town.isFreeOf(BLOCK_WINDOW | BLOCK_TALK)) {
             runEvent(town);
         } else {
             endEvent(town, event);

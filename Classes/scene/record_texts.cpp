@@ -132,7 +132,8 @@ void setTexts(M_EVENT_MANUAL& page, const picojson::value& row)
 
 void setTexts(M_EVENT_PRODUCTIN& product, const picojson::value& row)
 {
-    product.event_production_name = columnLocalText(row, "event_production_name");
+    const std::string name = columnLocalText(row, "event_production_name");
+    product.event_production_name = name.empty() ? columnText(row, "event_production_name") : name;
 }
 
 void setTexts(StMasterAward& award, const picojson::value& row)

@@ -184,8 +184,9 @@ bool belongsToEvent(const People_Object& citizen)
 
 bool mayLeave(const gameScene& town, const People_Object& citizen)
 {
-    return citizen.kind != PEOPLE_VISITOR && citizen.chara_id != kGuide && !isDialogOpen() &&
-           !hasBalloon(*citizen.node) && !belongsToEvent(citizen) && !raidKeepsAll(town);
+    return citizen.kind != PEOPLE_VISITOR && citizen.chara_id != kGuide &&
+           citizen.state < PEOPLE_RAID_TAPPED && !isDialogOpen() && !hasBalloon(*citizen.node) &&
+           !belongsToEvent(citizen) && !raidKeepsAll(town);
 }
 
 // At most one a frame begins to leave.
@@ -205,6 +206,10 @@ void fade()
 {
     for (std::size_t i = people_objects.size(); i-- > 0;) {
         People_Object& citizen = *people_objects[i];
+        if (citizen.fade_out > 0 && citizen.state >= PEOPLE_RAID_TAPPED) { // called just before he was gone
+            citizen.fade_out = 0;
+            citizen.player->setAlpha(255);
+        }
         if (citizen.fade_in > 0) {
             const int opacity = kFadeStep * ++citizen.fade_in;
             citizen.player->setAlpha(std::min(opacity, 255));

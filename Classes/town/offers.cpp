@@ -31,6 +31,13 @@ bool mayAskMore()
     return mynetdata->help_talk_id < int(people_objects.size()) / 5;
 }
 
+// A request takes the place of a tip that its citizen still has to give.
+bool isFree(const People_Object& citizen)
+{
+    return !citizen.node->child("help") || citizen.talk_type == TALK_ADVICE ||
+           citizen.talk_type == TALK_CHAT || citizen.talk_type == TALK_ANNOUNCEMENT;
+}
+
 bool isDue(const MASTER_MISSION& mission)
 {
     const bool fresh = mission.status == MISSION_AVAILABLE;
@@ -69,6 +76,7 @@ void offer(gameScene& town, MASTER_MISSION& mission, People_Object& citizen)
     const char* picture = done                               ? "res/mission/icon_help_clear.png"
                           : mission.mission_type_id == kHint ? "res/mission/icon_help_hint.png"
                                                              : "res/mission/icon_help.png";
+    citizen.node->removeChild(citizen.node->child("help"));
     addBalloon(*citizen.node, picture, kCallBalloon,
                [&town, tag = citizen.tag, id = mission.mission_id, done] {
                    town.setCharaTalkEvent3(tag, id, done);
@@ -91,7 +99,7 @@ void offerRequests(gameScene& town)
     if (mydata->frame_step % kRecountFrames == kRecountPhase) {
         mynetdata->help_talk_id =
             int(std::count_if(people_objects.begin(), people_objects.end(), [](const auto& citizen) {
-                return citizen->kind == PEOPLE_WALKER && citizen->node->child("help");
+                return citizen->talk_type == TALK_MISSION && citizen->node->child("help");
             }));
     }
     if (!isTimeForOffers(town)) {
@@ -104,7 +112,7 @@ void offerRequests(gameScene& town)
             continue;
         }
         People_Object& citizen = *people_objects[std::size_t(index)];
-        if (!citizen.node->child("help")) {
+        if (isFree(citizen)) {
             offer(town, firstOfItsKind(**row), citizen);
         }
     }

@@ -26,7 +26,6 @@
 
 namespace {
 
-constexpr int kWorker = 20001, kFriendsWorker = 20003; // character ids
 constexpr int kDrawFrames = 30;
 constexpr int kThanks = 102;   // item
 constexpr int kKeyObjects = 3; // object_id % 100 below it

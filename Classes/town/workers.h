@@ -4,6 +4,8 @@
 
 class gameScene;
 
+inline constexpr int kWorker = 20001, kFriendsWorker = 20003; // character ids
+
 // Workers walk the town while a site needs them; a friend's town has some that come along to the player's
 // own.
 void offerWorkers(gameScene& town);

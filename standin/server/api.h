@@ -34,6 +34,7 @@ struct Api
 };
 
 void ignore(Call&); // nothing to keep, nothing to say
+void dealBoardsLater(Call&); // the next two, once both are complete
 
 std::span<const Api> accountApis();
 std::span<const Api> townApis();

@@ -128,10 +128,10 @@ void callForOrder(Call& call)
 void helpWithOrder(Call& call)
 {
     Relation& relation = call.world.relation(call.text("disp_user_id"));
-    relation.order_helped = 1;
-    ++relation.friendship_point;
     const Master& master = call.world.master;
     Row event = runningOrderEvent(call.world);
+    relation.order_helped = event.number("order_mission_event_id");
+    ++relation.friendship_point;
     Row coop = master.find("master_order_mission_coop_reward", "order_mission_event_id",
                            event.number("order_mission_event_id"));
     Row reward = master.find("master_reward", "reward_id", coop.number("reward_id"));
@@ -161,7 +161,8 @@ Json friendOrders(const World& world, const Relation& relation)
     Row event = runningOrderEvent(world);
     int eventId = event.number("order_mission_event_id");
     Row first = world.master.find("master_order_mission_list", "order_mission_event_id", eventId);
-    bool open = event && relation.status == "Agree" && relation.order_helped == 0;
+    const bool helped = event && relation.order_helped == eventId;
+    bool open = event && relation.status == "Agree" && !helped;
     if (event) {
         for (const Production& production :
              newOrder(world.master, first.number("order_mission_id")).production_data) {
@@ -170,12 +171,12 @@ Json friendOrders(const World& world, const Relation& relation)
                                        {"order_mission_id", toJson(first.number("order_mission_id"))},
                                        {"production_id", toJson(production.production_id)},
                                        {"friend_production_quantity_max", toJson(kMostHelp)},
-                                       {"friend_production_quantity", toJson(relation.order_helped)},
+                                       {"friend_production_quantity", toJson(helped ? 1 : 0)},
                                        {"flg_friend_coop", toJson(open ? 1 : 0)}}));
         }
     }
     return object({{"flg_friend_coop", toJson(open ? 1 : 0)},
-                   {"flg_friend_coop_exec", toJson(relation.order_helped)},
+                   {"flg_friend_coop_exec", toJson(helped ? 1 : 0)},
                    {"friend_order_mission_production_data", Json(products)}});
 }
 

@@ -82,6 +82,18 @@ void dealBoards(World& world)
     }
 }
 
+// Also while the player is there, once he has seen what the last board gave.
+void dealBoardsLater(Call& call)
+{
+    constexpr int64_t kRest = 60;
+    const auto& panels = call.player.panels;
+    if (call.world.now() >= call.player.panels_full_at + kRest &&
+        std::all_of(panels.begin(), panels.end(), isComplete)) {
+        dealBoards(call.world);
+        call.data["UserPanelData"] = toJson(panels);
+    }
+}
+
 // Panels open in their fixed order; the rewards lie in the present box.
 void openPanels(World& world, int count)
 {
@@ -94,8 +106,9 @@ void openPanels(World& world, int count)
                           reward.number("reward_volume"), kReasonPanel, panel.board_id);
             if (panel.panel_count == size) {
                 panel.is_complete = "true";
+                world.player.panels_full_at = world.now();
                 Row board = world.master.find("master_raid_panel", "board_id", panel.board_id);
-                world.present("object", board.number("reward_object_id"), 1, kReasonPanel, panel.board_id);
+                world.give("object", board.number("reward_object_id"), 1);
             }
         }
     }

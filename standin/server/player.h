@@ -266,7 +266,8 @@ struct Relation // status: "Agree" friends, "Request" asked by the player, "Rece
     int64_t asked_at = 0; // by the player
     int clean_object = 0; // what the player may clean there next, and from when on
     int64_t clean_at = 0;
-    int site_helped = 0, order_helped = 0; // once each
+    int site_helped = 0;
+    int order_helped = 0; // the event of orders in which the player did
     int64_t raid_helped_at = 0;
 
     STANDIN_FIELDS(disp_user_id, status, friendship_point, blocked, asked_at, clean_object, clean_at,
@@ -318,6 +319,7 @@ struct Player
     std::vector<AdminPresent> admin_presents;
     std::vector<Notification> notifications;
     std::vector<Panel> panels;
+    int64_t panels_full_at = 0;
     Raid raid;
     Orders orders;
     Event event;
@@ -338,8 +340,8 @@ struct Player
                    user_color_id, good_used, good_day, bonus_day, bonus_count, bonus_month, option, cities,
                    cityhall, storage, central_object_storage, city_site, site_steps, unlock_called,
                    unlocked_productions, unlocked_buildings, mission, item, award, build_history, presents,
-                   admin_presents, notifications, panels, raid, orders, event, event_results, gifts, trades,
-                   posts, relations, charges, company_at, last_id, saved_at)
+                   admin_presents, notifications, panels, panels_full_at, raid, orders, event, event_results,
+                   gifts, trades, posts, relations, charges, company_at, last_id, saved_at)
 };
 
 } // namespace standin

@@ -149,6 +149,7 @@ void notifications(Call& call)
     // The town asks for what is new since its last look; the windows want the whole list.
     if (call.in.count("latest_notification_id") != 0) {
         letPlayersAct(call.world);
+        dealBoardsLater(call);
         news = call.player.notifications;
         std::erase_if(news, [last = call.number("latest_notification_id")](const Notification& notice) {
             return notice.noification_id <= last;

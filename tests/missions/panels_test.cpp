@@ -1,6 +1,8 @@
 #include "missions/mission_dialog.h"
+#include "net/connection.h"
 #include "records/player_state.h"
 #include "records/raid_records.h"
+#include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "tests/missions/mission_test.h"
 
@@ -97,9 +99,32 @@ TEST_F(Panels, ABoardFillsUpAndTheRestOpensOnTheNext)
     shot("first_done");
     EXPECT_TRUE(shows("xxnot_icon_stamp_1"));
     EXPECT_EQ(mynetdata->dialog_count, 1);
+
+    master_raid[0]->open_panel_count = 4; // the rest of the second board
+    gameMissionDialog::sharedGameMissionDialog()->setRaidClearPanel(0);
+    for (int i = 0; i < 5; ++i) {
+        takeReward("second board");
+    }
+    shot("both_done");
     press("Button_close");
     EXPECT_EQ(mynetdata->dialog_count, 0);
     EXPECT_FALSE(town().isChildLayer());
+}
+
+TEST_F(Panels, TheNextBoardsComeWhileThePlayerIsThere)
+{
+    for (int i = 0; i < 12; ++i) {
+        game_cont->raid_panel_open(std::to_string(i < 6 ? 1 : 2), "0", "0");
+        game.settle();
+    }
+    ASSERT_EQ(mynetdata->user_panel_data.back()->is_complete, "true");
+    game.wait(61);
+    game_cont->notification_get_check();
+    game.settle();
+    const UserPanelData* board = mynetdata->getChallengingPanelData();
+    EXPECT_EQ(board->panel_count, 0);
+    EXPECT_EQ(board->board_id, mynetdata->raid_board_0);
+    EXPECT_EQ(mynetdata->raid_panel_index, 0);
 }
 
 TEST_F(Panels, ALostAnswerOpensACardOnceAndARefusedOneNone)

@@ -256,6 +256,22 @@ TEST_F(Raids, WhatIsNotFinishedInTimeIsLost)
     EXPECT_EQ(rewards(), 0);
 }
 
+TEST_F(Raids, OneThatRunsOutLeavesItsPageWithWords)
+{
+    start(1, true);
+    press("Button_Raid");
+    game->wait(3700);
+    press("Button_panel");
+    press("Button_raid");
+    ASSERT_TRUE(game->until([] { return mynetdata->raid_time == 0; }));
+    game->frames(30);
+    shot("31_result_over_window");
+    press("Button_ok");
+    game->frames(120);
+    shot("32_window_again");
+    EXPECT_TRUE(game->find("Text_empty")->visible());
+}
+
 TEST_F(Raids, HelpersAreMetAtFriendsToo)
 {
     const MASTER_RAID& raid = *raidById(1);

@@ -3,9 +3,11 @@
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/mission_records.h"
+#include "records/people_object.h"
 #include "records/player_state.h"
 #include "records/scene_data.h"
 #include "tests/missions/mission_test.h"
+#include "town/balloons.h"
 
 #include <algorithm>
 
@@ -83,6 +85,20 @@ TEST_F(Requests, AnActionCountsOnlyForWhatItIsAbout)
     town().checkMissionAction(kCollect, 0, 1);
     EXPECT_EQ(any.progress_value, 2);
     EXPECT_EQ(wheat.progress_value, 0);
+}
+
+TEST_F(Requests, ATipMakesRoomForARequest)
+{
+    for (const auto& citizen : people_objects) {
+        citizen->talk_type = TALK_ANNOUNCEMENT;
+        addBalloon(*citizen->node, "res/mission/icon_announce.png", kCallBalloon, [] {});
+    }
+    for (const auto& request : master_mission) {
+        request->occur_provability = 10000;
+    }
+    game.frames(900);
+    EXPECT_TRUE(std::ranges::any_of(master_mission,
+                                    [](const auto& each) { return each->status == MISSION_OFFERED; }));
 }
 
 TEST_F(Requests, StartConditions)

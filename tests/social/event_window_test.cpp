@@ -1,8 +1,12 @@
 #include "social_test.h"
 
+#include "dialogs/game_dialog.h"
+#include "records/build_object.h"
+#include "records/dialog_kinds.h"
 #include "records/event_records.h"
 #include "records/reply_kinds.h"
 #include "records/request_queues.h"
+#include "scene/game_scene.h"
 #include "social/event_window.h"
 
 namespace {
@@ -29,6 +33,21 @@ TEST_F(EventWindow, ExplainsTheEventFirst)
     EXPECT_FALSE(game.find("howtoplay_bg/Button_right")->visible());
     tap("Button_dialog_close");
     EXPECT_FALSE(window());
+}
+
+TEST_F(EventWindow, TheLastStepEndsWithAPrize)
+{
+    tap("Button_dialog_close");
+    const auto tree = std::ranges::find(build_objects, mynetdata->event_object,
+                                        [](const auto& object) { return object->object_id; });
+    ASSERT_NE(tree, build_objects.end());
+    (*tree)->grade = 6;
+    auto notice = gameDialog::create(DIALOG_STEPUP_DONE, "", "");
+    notice->buildObjectID(mynetdata->event_object); // nothing is selected
+    notice->showOn(gameScene::sharedGameScene(), Z_CARD);
+    game.frames(20);
+    tap("Button_dialog_ok");
+    EXPECT_EQ(text("Title_text"), "イベントクリア！");
 }
 
 TEST_F(EventWindow, ItemsOfTheNextStep)
