@@ -8,7 +8,7 @@ namespace standin {
 
 namespace {
 
-constexpr int kBadRequest = 9999;
+constexpr int kBadRequest = 9999, kPlayedElsewhere = 104;
 constexpr int kNews = 1, kIssue = 1; // versions of the news and of the important notices
 
 std::string payload(const std::string& body)
@@ -59,39 +59,51 @@ std::string Conversation::begin(const std::string& body)
     std::string text = payload(body);
     // A client that still holds a key uses it; encrypted bytes may happen to read as a number.
     if (!picojson::parse(json, text).empty() || !json.is<Object>()) {
-        picojson::parse(json, decrypt(text, m_nextKey));
+        for (const Line& line : m_lines) {
+            if (!json.is<Object>()) {
+                picojson::parse(json, decrypt(text, line.nextKey));
+            }
+        }
     }
     if (!json.is<Object>()) {
         violate("get_request_data", "cannot be read");
     }
     received.push_back({"get_request_data", {}, false});
     m_world.turnCalendar();
-    m_last = {};
-    m_nextId = 1 + m_world.random(1'000'000);
-    m_nextKey = Key::random();
+    constexpr size_t kPrograms = 4;
+    m_lines.emplace_back();
+    if (m_lines.size() > kPrograms) {
+        m_lines.pop_front();
+    }
+    m_line = &m_lines.back();
+    m_line->nextId = 1 + m_world.random(1'000'000);
+    m_line->nextKey = Key::random();
     return Json(envelope()).serialize();
 }
 
 std::string Conversation::answer(const std::string& api, int requestId, const std::string& body, int error)
 {
+    chooseLine(requestId);
     if (isRepeated(api, requestId, body)) {
         received.push_back({api, {}, true});
-        return m_last.reply;
+        return m_line->last.reply;
     }
-    Key key = requestId == m_last.id ? m_last.key : m_nextKey;
-    m_last = {requestId, key, api, body, "", Arrives};
-    ++m_nextId;
-    m_nextKey = Key::random();
+    Key key = requestId == m_line->last.id ? m_line->last.key : m_line->nextKey;
+    m_line->last = {requestId, key, api, body, "", Arrives};
+    ++m_line->nextId;
+    m_line->nextKey = Key::random();
 
     Object members;
     auto found = m_apis.find(api);
-    bool good = read(api, body, members);
-    if (good && found == m_apis.end()) {
+    int problem = read(api, body, members) ? 0 : kBadRequest;
+    if (problem == 0 && found == m_apis.end()) {
         violate(api, "is unknown");
-        good = false;
+        problem = kBadRequest;
     }
-    good = good && check(*found->second, members);
-    Call call{m_world, m_world.player, members, {}, error != 0 || good ? error : kBadRequest};
+    if (problem == 0) {
+        problem = check(*found->second, members);
+    }
+    Call call{m_world, m_world.player, members, {}, error != 0 ? error : problem};
     if (call.error == 0) {
         found->second->answer(call);
     }
@@ -105,29 +117,46 @@ std::string Conversation::answer(const std::string& api, int requestId, const st
         m_sessionKey = text(session->second.get<Object>(), "session_key");
     }
     reply["data"] = Json(std::move(call.data));
-    m_last.reply = urlSafe(encodeBase64(encrypt(Json(std::move(reply)).serialize(), key)));
-    return m_last.reply;
+    m_line->last.reply = urlSafe(encodeBase64(encrypt(Json(std::move(reply)).serialize(), key)));
+    return m_line->last.reply;
 }
 
 void Conversation::setDelivery(int requestId, Delivery delivery)
 {
-    if (requestId == m_last.id) {
-        m_last.delivery = delivery;
+    for (Line& line : m_lines) {
+        if (requestId == line.last.id) {
+            line.last.delivery = delivery;
+        }
     }
+}
+
+void Conversation::loseReplies()
+{
+    for (Line& line : m_lines) {
+        line.last.delivery = Lost;
+    }
+}
+
+void Conversation::chooseLine(int requestId)
+{
+    const auto line = std::find_if(m_lines.begin(), m_lines.end(), [requestId](const Line& each) {
+        return each.nextId == requestId || each.last.id == requestId;
+    });
+    m_line = line == m_lines.end() ? &m_lines.back() : &*line;
 }
 
 bool Conversation::isRepeated(const std::string& api, int requestId, const std::string& body)
 {
-    if (requestId != m_last.id || requestId < 0) {
-        if (requestId != m_nextId) {
-            violate(api,
-                    "has the request id " + std::to_string(requestId) + ", not " + std::to_string(m_nextId));
+    if (requestId != m_line->last.id || requestId < 0) {
+        if (requestId != m_line->nextId) {
+            violate(api, "has the request id " + std::to_string(requestId) + ", not " +
+                             std::to_string(m_line->nextId));
         }
         return false;
     }
-    bool same = api == m_last.api && body == m_last.body;
-    if (m_last.delivery == Arrives || (m_last.delivery == Delayed && !same)) {
-        violate(api, "was sent while \"" + m_last.api + "\" was in flight");
+    bool same = api == m_line->last.api && body == m_line->last.body;
+    if (m_line->last.delivery == Arrives || (m_line->last.delivery == Delayed && !same)) {
+        violate(api, "was sent while \"" + m_line->last.api + "\" was in flight");
     }
     return same;
 }
@@ -142,9 +171,9 @@ Object Conversation::envelope() const
                    {"recovery_stamina_second", toJson(period)},
                    {"recovery_stamina_second_next", toJson(period - (m_world.now() - player.stamina_at))}};
     return {{"result", Json("true")},
-            {"key", Json(urlSafe(encodeBase64(m_nextKey.key)))},
-            {"iv", Json(urlSafe(encodeBase64(m_nextKey.iv)))},
-            {"request_id", toJson(m_nextId)},
+            {"key", Json(urlSafe(encodeBase64(m_line->nextKey.key)))},
+            {"iv", Json(urlSafe(encodeBase64(m_line->nextKey.iv)))},
+            {"request_id", toJson(m_line->nextId)},
             {"is_crystal_buy", Json("true")},
             {"res_version", toJson(kPackVersion)},
             {"mst_version", toJson(m_world.master.version())},
@@ -156,7 +185,7 @@ Object Conversation::envelope() const
 bool Conversation::read(const std::string& api, const std::string& body, Object& members)
 {
     Json json;
-    std::string problem = picojson::parse(json, decrypt(payload(body), m_last.key));
+    std::string problem = picojson::parse(json, decrypt(payload(body), m_line->last.key));
     Received entry{api, {}, false};
     bool readable = problem.empty() && json.is<Object>();
     if (readable) {
@@ -171,10 +200,11 @@ bool Conversation::read(const std::string& api, const std::string& body, Object&
     return readable;
 }
 
-bool Conversation::check(const Api& api, const Object& members)
+int Conversation::check(const Api& api, const Object& members)
 {
-    bool complete = checkMembers(api, members);
-    return (api.session == Api::None || checkSession(members, api.name)) && complete;
+    const bool complete = checkMembers(api, members);
+    const bool valid = api.session == Api::None || checkSession(members, api.name);
+    return !valid ? kPlayedElsewhere : complete ? 0 : kBadRequest;
 }
 
 bool Conversation::checkMembers(const Api& api, const Object& members)

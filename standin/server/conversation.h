@@ -2,6 +2,7 @@
 
 #include "standin/server/api.h"
 #include "standin/server/wire.h"
+#include <deque>
 
 namespace standin {
 
@@ -19,7 +20,7 @@ public:
     // What becomes of the latest reply, as far as the server knows.
     enum Delivery { Arrives, Delayed, Lost };
     void setDelivery(int requestId, Delivery delivery);
-    void loseReply() { m_last.delivery = Lost; }
+    void loseReplies();
 
     std::vector<std::string> violations;
     std::vector<Received> received;
@@ -32,10 +33,18 @@ private:
         std::string api, body, reply;
         Delivery delivery = Arrives;
     };
+    // Each program that has begun keeps its own; only the last one to log in has the session.
+    struct Line
+    {
+        Exchange last;
+        int nextId = 0;
+        Key nextKey;
+    };
 
+    void chooseLine(int requestId);
     bool isRepeated(const std::string& api, int requestId, const std::string& body);
     bool read(const std::string& api, const std::string& body, Object& members);
-    bool check(const Api& api, const Object& members);
+    int check(const Api& api, const Object& members); // 0 or the error
     bool checkMembers(const Api& api, const Object& members);
     bool checkSession(const Object& members, const std::string& api);
     Object envelope() const;
@@ -43,9 +52,8 @@ private:
 
     World& m_world;
     std::map<std::string, const Api*> m_apis;
-    Exchange m_last;
-    int m_nextId = 0;
-    Key m_nextKey;
+    std::deque<Line> m_lines{1};
+    Line* m_line = &m_lines.back(); // whose request is being answered
     std::string m_sessionId, m_sessionKey;
 };
 

@@ -270,7 +270,7 @@ void GameServer::stop()
     {
         std::lock_guard lock(impl.mutex);
         impl.running = false;
-        impl.conversation.loseReply(); // it may have been on its way
+        impl.conversation.loseReplies(); // one may have been on its way
         impl.world.save();
     }
     impl.stopping.notify_all();

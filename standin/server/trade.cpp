@@ -107,7 +107,18 @@ void offerTrade(Call& call)
     }
 }
 
-// "fail" and "confirm" answer a friend's offer; "cancel", "done" and "stop" end one's own.
+// Whose turn it is: a friend's offer is answered, one's own is withdrawn, and then closed.
+struct Turn
+{
+    const char *status, *before;
+    bool own;
+};
+constexpr Turn kTurns[] = {{"confirm", "offer", false},
+                           {"fail", "offer", false},
+                           {"stop", "offer", true},
+                           {"done", "confirm", true},
+                           {"cancel", "confirm", true}};
+
 void answerTrade(Call& call)
 {
     Player& player = call.player;
@@ -115,17 +126,13 @@ void answerTrade(Call& call)
     auto it = std::find_if(player.trades.begin(), player.trades.end(),
                            [&](const Trade& trade) { return trade.trade_id == id; });
     std::string status = call.text("trade_status");
-    if (it == player.trades.end() || (it->trade_status != "offer" && it->trade_status != "confirm")) {
+    if (it == player.trades.end() || std::ranges::none_of(kTurns, [&](const Turn& turn) {
+            return turn.status == status && turn.before == it->trade_status && turn.own == it->sent;
+        })) {
         call.error = kErrorOver;
         return;
     }
     Trade& trade = *it;
-    const bool answers = status == "confirm" || status == "fail";
-    if (answers == trade.sent || (answers && trade.trade_status != "offer") ||
-        ((status == "done" || status == "cancel") && trade.trade_status != "confirm")) {
-        call.error = kErrorOver;
-        return;
-    }
     if (status == "confirm") {
         if (!spend(call, trade.trade_type, call.number("item_id"), call.number("item_volume"))) {
             return;
@@ -133,7 +140,7 @@ void answerTrade(Call& call)
         trade.exchange_item_id = call.text("item_id");
         trade.exchange_volume = call.number("item_volume");
         trade.exchange_message = call.text("message");
-    } else if (trade.sent && status == "done") {
+    } else if (status == "done") {
         held(player, trade.trade_type, std::atoi(trade.exchange_item_id.c_str())) += trade.exchange_volume;
         ++call.world.relation(trade.target_disp_user_id).friendship_point;
     } else if (trade.sent) {

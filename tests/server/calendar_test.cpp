@@ -106,6 +106,9 @@ TEST_F(CalendarTest, EachMonthHasItsOwn)
             }
         }
     }
+    for (const Row& offer : master.table("master_object_shop")) {
+        EXPECT_LT(offer.text("sell_start_at"), "2005") << "a first start may lead that far back";
+    }
     for (const Row& event : master.table("master_event")) {
         EXPECT_TRUE(master.find("master_event_object_grade", "event_id", event.number("event_id")));
     }

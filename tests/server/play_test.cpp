@@ -208,14 +208,20 @@ TEST_F(PlayTest, FriendAnswersATrade)
     call("notification_get", {{"latest_notification_id", "0"}});
     Json trade = call("trade_list", {}).get("TradeList").get("ToList").get(0);
     ASSERT_EQ(trade.get("trade_status").to_str(), "confirm");
+    const auto answer = [&](const char* status) {
+        const std::string id = std::to_string(static_cast<int>(trade.get("trade_id").get<double>()));
+        return client->send("item_exchange_reply", {{"trade_id", Json(id)},
+                                                    {"trade_status", Json(status)},
+                                                    {"item_id", Json("1")},
+                                                    {"item_volume", Json("1")},
+                                                    {"message", Json("")}});
+    };
+    for (const char* notOurTurn : {"confirm", "fail", "stop"}) {
+        EXPECT_EQ(answer(notOurTurn).get("error").get<double>(), 1250) << notOurTurn;
+    }
     int theirs = std::stoi(trade.get("exchange_item_id").to_str());
     double before = item(theirs);
-    call("item_exchange_reply",
-         {{"trade_id", std::to_string(static_cast<int>(trade.get("trade_id").get<double>()))},
-          {"trade_status", "done"},
-          {"item_id", "0"},
-          {"item_volume", "0"},
-          {"message", ""}});
+    answer("done");
     EXPECT_EQ(item(theirs), before + 2);
 }
 

@@ -192,6 +192,23 @@ TEST_F(ServerTest, RequestWhoseReplyWasLostIsAppliedOnce)
     EXPECT_EQ(server.violations(), std::vector<std::string>{});
 }
 
+TEST_F(ServerTest, AnOldProgramLeavesTheNewOneAlone)
+{
+    GameServer server(options("small"));
+    ASSERT_TRUE(server.start());
+    TestClient before(server.baseUrl());
+    before.registerAndLogin();
+    TestClient after(server.baseUrl());
+    after.uuid = before.uuid;
+    after.secret = before.secret;
+    after.login();
+    ASSERT_FALSE(after.session.empty());
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_EQ(before.send("user_resume", {}).get("error").get<double>(), 104);
+        EXPECT_EQ(after.send("user_resume", {}).get("result").to_str(), "true");
+    }
+}
+
 TEST_F(ServerTest, ErrorRepliesCarryTheCodeAndChangeNothing)
 {
     GameServer server(options("small"));
