@@ -14,6 +14,7 @@
 #include "records/master_data.h"
 #include "records/mission_records.h"
 #include "records/player_records.h"
+#include "records/player_state.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
@@ -200,7 +201,7 @@ void announceEvent(gameScene& town)
     const auto found = std::find_if(event_data.begin(), event_data.end(), [](const auto& event) {
         return event->event_state == EVENT_RUNNING && event->event_id != mynetdata->now_event_id;
     });
-    if (found == event_data.end() || mydata->scene_mode != SCENE_PLAY) {
+    if (found == event_data.end() || mydata->scene_mode != SCENE_PLAY || !UnlockCheck(ACTION_EVENTS)) {
         return;
     }
     mynetdata->now_event_id = (*found)->event_id;

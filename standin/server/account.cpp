@@ -1,5 +1,6 @@
 // Registration, login, the player's whole state, profile and options.
 #include "standin/server/api.h"
+#include "standin/server/company.h"
 
 #include "standin/server/wire.h"
 #include <algorithm>
@@ -61,8 +62,12 @@ void registerPlayer(Call& call)
 {
     call.world.newPlayer();
     Player& player = call.player;
-    if (call.text("is_japanese") == "false") { // the name sent is but a number
+    const bool english = call.text("is_japanese") == "false";
+    if (english) { // the name sent is but a number
         player.nickname = "Mayor";
+    }
+    if (call.world.friendCount() == 0) {
+        meetFirstFriend(call.world, english ? "en" : "jp");
     }
     std::string secret = randomHex(16), password = randomHex(4);
     issueAccount(player, randomHex(16), secret, password);

@@ -25,8 +25,8 @@ constexpr Words kWords[] = {
       "レイド、手伝ってください！", "今日もいい天気ですね。", "人口がふえましたね！",
       "噴水のある広場が好きです。", "交換ありがとうございました。", "赤い欠片、あまっています。",
       "工場はどこに建てましたか？", "Good!しておきました。"},
-     {"書き込みありがとう！", "うれしいです！", "そちらの町にも行きますね。", "いつでもどうぞ。",
-      "こちらこそ、よろしく！", "なるほど、やってみます。"},
+     {"書き込みありがとう！", "メッセージ、読みました！", "また遊びに行きますね。",
+      "いつでも書いてくださいね。", "こちらの町にも来てくださいね。", "お返事、書きに来ました。"},
      {"これからもよろしくね！", "いつものお礼です。", "つかってください。", "たくさんあるのでどうぞ。",
       "町づくり、おうえんしてます！", "きのうのお返しです。"},
      {"これと交換しませんか？", "あまっているので、ぜひ！", "ほかの色をさがしています。",
@@ -39,8 +39,8 @@ constexpr Words kWords[] = {
       "I swept up a little for you.", "Good evening!", "Nice town hall!", "Hello, nice to meet you.",
       "Could you help with my raid?", "Sunny day, isn't it?", "Your town has grown!", "I love the square.",
       "Thanks for the trade!", "Spare red fragments here.", "Where is your factory?", "I liked your town!"},
-     {"Thanks for writing!", "That made my day.", "I'll visit you, too.", "Any time!", "Same to you!",
-      "Good idea, I'll try it."},
+     {"Thanks for writing!", "I read your message.", "See you again soon!", "Write any time!",
+      "Come and see my town.", "Just dropping by to reply."},
      {"Let's stay friends!", "A little thank-you.", "Please use them.", "I have plenty.", "Keep building!",
       "In return for yours."},
      {"Care to trade?", "I have too many.", "I need other colours.", "A trade, please.",
@@ -341,6 +341,15 @@ void meetPlayers(World& world, int friends)
     }
     for (int i = friends; i < friends + kAsking; ++i) {
         world.notify("friend", world.neighbours[i].disp_user_id);
+    }
+}
+
+void meetFirstFriend(World& world, const std::string& lang)
+{
+    const auto first = std::find_if(world.neighbours.begin(), world.neighbours.end(),
+                                    [&](const Neighbour& other) { return other.lang == lang; });
+    if (first != world.neighbours.end()) {
+        world.relation(first->disp_user_id).status = "Agree";
     }
 }
 

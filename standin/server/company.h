@@ -9,6 +9,7 @@ namespace standin {
 void letPlayersAct(World& world); // all that has happened since the last look
 // What a town that is under way finds on its first day: friends, requests, gifts, offers and posts.
 void meetPlayers(World& world, int friends);
+void meetFirstFriend(World& world, const std::string& lang); // somebody to visit in a new town
 
 // Towns grow, and the points of a month's ranking rise: for each player at a pace of his own.
 int populationOf(const World& world, const Neighbour& other);

@@ -9,29 +9,27 @@ namespace {
 
 constexpr int kFirstId = 20'000'001;
 
-// At most seven characters, as the game allows.
+// In the order of their pictures, whom they suit. At most seven characters, as the game allows.
 constexpr std::array kNames{
     // clang-format off
-    "こはる", "ゲンじい", "Maple", "そらまめ", "Theo", "みかづき", "ぽんすけ", "Juniper",
-    "あかね", "いちご大福", "うみねこ", "えんぴつ", "おはぎ", "かざぐるま", "きなこ", "くまの助",
-    "けんた", "こむぎ", "さくらもち", "しろくま", "すみれ", "せんべい", "そよかぜ", "たんぽぽ",
-    "ちはる", "つばめ", "てんとう虫", "とまと", "なつみかん", "にわとり", "ぬりえ", "ねこじた",
-    "のんびり", "はなび", "ひまわり", "ふうせん", "へちま", "ほたる", "まめ吉", "みどり",
-    "むぎわら", "めだか", "もみじ", "やまびこ", "ゆきだるま", "よもぎ", "らっきー", "りんご姫",
-    "るりいろ", "れんこん", "ろうそく", "わかば", "アオイ", "カエデ", "コタロウ", "サツキ",
-    "シオン", "ソラ", "タイガ", "チョコ丸", "ナギサ", "ハルト", "ヒナタ", "フジ子", "マロン",
-    "ミナト", "モカ", "ユズ", "リク", "レン", "大工の源", "町長さん",
-    "Abby", "Basil", "Clover", "Daisy", "Elmer", "Fern", "Ginger", "Hazel", "Iris", "Jasper",
-    "Kiwi", "Laurel", "Milo", "Nutmeg", "Olive", "Poppy", "Quincy", "Rowan", "Saffron", "Tulip",
-    "Umber", "Violet", "Willow", "Xander", "Yarrow", "Zinnia", "Aspen", "Birch", "Cedar", "Dorian",
-    "Ember", "Finch", "Grover", "Heron", "Ivy", "Jonah", "Kestrel", "Linden", "Maisie", "Noah",
-    "Otter", "Piper", "Robin", "Sage", "Teddy", "Ursula", "Wren", "Pebble",
+    "けんた", "こはる", "Theo", "そらまめ", "Maple", "みかづき", "ぽんすけ", "Juniper", "Kiwi",
+    "アオイ", "Otter", "タイガ", "フジ子", "Violet", "やまびこ", "サツキ", "Finch", "レン", "Umber",
+    "Clover", "モカ", "Grover", "りんご姫", "こむぎ", "Jonah", "なつみかん", "みどり", "Basil",
+    "いちご大福", "Sage", "Robin", "ハルト", "Milo", "すみれ", "もみじ", "Quincy", "くまの助",
+    "チョコ丸", "Nutmeg", "カエデ", "Birch", "たんぽぽ", "マロン", "Xander", "にわとり", "ゲンじい",
+    "Heron", "かざぐるま", "Yarrow", "Fern", "ふうせん", "Elmer", "ひまわり", "わかば", "Ursula",
+    "コタロウ", "シオン", "Poppy", "ユズ", "Teddy", "Aspen", "さくらもち", "Linden", "ヒナタ",
+    "ちはる", "Wren", "ミナト", "らっきー", "Maisie", "ソラ", "Kestrel", "Iris", "大工の源",
+    "Tulip", "あかね", "とまと", "Ember", "れんこん", "ナギサ", "Abby", "リク", "Piper", "まめ吉",
+    "ぬりえ", "Rowan", "めだか", "ねこじた", "Laurel", "えんぴつ", "Willow", "Cedar", "おはぎ",
+    "Daisy", "そよかぜ", "よもぎ", "Hazel", "てんとう虫", "町長さん", "Olive", "しろくま", "Noah",
+    "Zinnia", "ほたる", "Ginger", "はなび", "ゆきだるま", "Pebble", "きなこ", "つばめ", "Ivy",
+    "るりいろ", "Saffron", "むぎわら", "うみねこ", "Jasper", "せんべい", "へちま", "Dorian",
+    "のんびり", "ろうそく",
     // clang-format on
 };
 
 constexpr int kPlayers = kNames.size();
-constexpr int kKnown = 8,
-              kStep = 41; // the first come as they are listed, the rest in steps: both languages mix
 
 struct Words
 {
@@ -77,7 +75,7 @@ void World::makeNeighbours()
     neighbours.clear();
     const auto& halls = master.table("master_cityhall");
     for (int number = 0; number < kPlayers; ++number) {
-        const char* name = kNames[number < kKnown ? number : kKnown + number * kStep % (kPlayers - kKnown)];
+        const char* name = kNames[number];
         Neighbour other;
         other.number = number;
         other.disp_user_id = std::to_string(kFirstId + number);

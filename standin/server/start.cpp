@@ -23,7 +23,7 @@ struct Start
 };
 constexpr Start kStarts[] = {
     {"small", 5, 10, 30'000, 100, 300, 60, 2, 4, true},
-    {"new", 1, 0, 5'000, 30, 0, 0, 1, 0, false},
+    {"new", 1, 0, 1'500, 30, 0, 0, 1, 0, false},
     {"full", 30, kLargeTown, 5'000'000, 3'000, 8'000, 2'000, 5, 64, true},
 };
 

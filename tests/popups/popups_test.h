@@ -30,7 +30,7 @@ protected:
         ASSERT_TRUE(game.until([] { return gameScene::sharedGameScene()->takesMenuTap(); }));
         settle();
         other.disp_user_id = "20000001";
-        other.nickname = "こはる";
+        other.nickname = "けんた";
         game.server()->clearReceived();
     }
     void TearDown() override
