@@ -101,7 +101,7 @@ void offerEventCharacter(gameScene& town)
     }
     if (addCitizenOnRoad(town, PEOPLE_WALKER, id)) {
         town.set_Chara_Balloon(int(people_objects.size()) - 1, id, PEOPLE_EVENT_TAPPED,
-                               friends ? "res/mission/icon_raid_2.png" : "res/mission/icon_raid.png");
+                               "res/mission/icon_event.png");
     }
 }
 

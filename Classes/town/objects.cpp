@@ -23,7 +23,6 @@ constexpr int kFoundationRaise = 200; // the foundation of a site stands out
 constexpr int kFirstGround = 10003, kLastGround = 10005;
 constexpr int kIconRaise = 5000;
 constexpr int kGhostZ = 2000;
-constexpr engine::Color kGhostColor{128, 128, 255};
 constexpr int kEdge = 100; // pixels
 
 int depthOfArrival(const Build_Object& object)
@@ -236,11 +235,8 @@ bool gameScene::set_buildObject_grid_sub(int gx, int gy)
     }
     Build_Object& ghost =
         *building_objects_sub.emplace_back(makeObject(0, chosenObject(), gx, gy, kGhostTag, 1, 1));
-    std::string picture;
-    searchImageName(picture, ghost.object_id, 0, ghost.grade, ghost.color);
-    ghost.setTexture(picture);
+    ghost.setTexture("res/road/road_ghost.png");
     addToField(*fieldLayer, ghost);
-    ghost.sprite->setColor(kGhostColor);
     ghost.setZOrder(kGhostZ);
     return true;
 }

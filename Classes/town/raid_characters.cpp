@@ -28,6 +28,7 @@ constexpr int kAwake = 149;                            // frame_step
 constexpr int kHelperFrames = 300, kHelperPhase = 150; // one may come so often
 constexpr int kFirstCitizen = 9999;                    // character ids above it move like citizens
 constexpr const char* kRaidIcon = "res/mission/icon_raid.png";
+constexpr const char* kHelperIcon = "res/mission/icon_helper.png";
 constexpr const char* kFriendsRaidIcon = "res/mission/icon_raid_2.png";
 constexpr const char* kBalloon = "raid_scout";
 constexpr const char* kHallBalloon = "raid_help";
@@ -107,7 +108,7 @@ void markHelpers(gameScene& town)
         if (balloon && !wanted) {
             balloon->removeFromParent();
         } else if (!balloon && wanted && person.state < PEOPLE_RAID_TAPPED) {
-            town.set_Chara_Balloon(int(i), person.chara_id, PEOPLE_RAID_TAPPED, kRaidIcon);
+            town.set_Chara_Balloon(int(i), person.chara_id, PEOPLE_RAID_TAPPED, kHelperIcon);
         }
     }
 }

@@ -126,7 +126,7 @@ void offerWorker(gameScene& town)
     }
     if (engine::random31() % 10000 < rate) {
         addWorker(town, kWorker, TALK_WORKER,
-                  helps ? "res/mission/icon_raid_2.png" : "res/mission/icon_raid.png");
+                  helps ? "res/mission/icon_raid_2.png" : "res/mission/icon_worker.png");
     }
 }
 
@@ -144,7 +144,7 @@ void offerFriendsWorker(gameScene& town)
                           : place.site->scout_character_my_rate_on_other_city;
     }
     if (engine::random31() % 10000 < rate) {
-        addWorker(town, kFriendsWorker, TALK_FRIEND_WORKER, "res/mission/icon_raid.png");
+        addWorker(town, kFriendsWorker, TALK_FRIEND_WORKER, "res/mission/icon_worker.png");
     } else {
         mydata->friend_worker_chance = false;
     }

@@ -204,6 +204,7 @@ void addRoads(Plan& plan)
         }
     }
     plan.picture("res/road/road_dummy", 72, 36, [](Canvas& c) { mark(c, 1, 0xffffff, 0.35, 0.95); });
+    plan.picture("res/road/road_ghost", 72, 36, [](Canvas& c) { mark(c, 1, 0xd6ecff, 0.8, 1); });
     const std::pair<const char*, int> marks[] = {
         {"road_dummy_b", 1}, {"road_dummy_144_b", 2}, {"road_dummy_216_b", 3}, {"road_dummy_288_b", 4}};
     for (const auto& [name, tiles] : marks) {
