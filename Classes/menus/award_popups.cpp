@@ -2,8 +2,10 @@
 #include "engine/sprite.h"
 #include "menus/awards.h"
 #include "phone/game_sound.h"
+#include "records/award_records.h"
 #include "records/localized_string.h"
 #include "records/text.h"
+#include "scene/presents.h"
 #include "widgets/celebration.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
@@ -64,12 +66,17 @@ awardCustomMaterialPopup::awardCustomMaterialPopup(const StAwardInfo& award)
     load("awardCustomMaterialPopup.csd");
     wireButtons(11);
     addSprite(*m_root, rankAfter(award.award_rank).trophy, onScreen(engine::Vec2{285, 275}));
-    fitPicture(addRewardPicture(*m_root, nextReward(award), onScreen(engine::Vec2{520, 270})), kRewardBox,
-               100);
+    const StMasterAwardReward* reward = nextReward(award);
+    fitPicture(addRewardPicture(*m_root, reward, onScreen(engine::Vec2{520, 270})), kRewardBox, 100);
     addText(*m_root, localText("ls00021", "達成報酬"), onScreen(engine::Vec2{453, 317}),
             {.size = 20, .color = kRed});
     stampOn(*m_root, onScreen(engine::Vec2{578, 305}));
-    setText("clap_text", "ls03004", "アイテムが贈られました。");
+    if (reward) {
+        setText("clap_text",
+                formatText(localText("ls03004", "%sが贈られました。\nプレゼントBOXに届いています。"),
+                           presentNameAndCount(reward->award_reward_type, reward->award_reward_key,
+                                               reward->award_reward_volume)));
+    }
     addConfetti(*this);
 }
 

@@ -9,6 +9,8 @@
 #include "records/scene_data.h"
 #include "records/screen.h"
 #include "records/session.h"
+#include "records/text.h"
+#include "scene/presents.h"
 #include "scene/touch_gate.h"
 #include "widgets/celebration.h"
 #include "widgets/layout_helpers.h"
@@ -16,6 +18,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <ctime>
 
 namespace {
 
@@ -35,6 +38,16 @@ constexpr int kPopupFrame = 60, kStampFrames = 15;
 int currentMonth()
 {
     return engine::localTime(mynetdata->event_check_time).tm_mon + 1;
+}
+
+// "12" or "December".
+std::string monthName(int month)
+{
+    std::tm date{};
+    date.tm_mon = month - 1;
+    char name[16];
+    std::strftime(name, sizeof name, "%B", &date);
+    return inEnglish() ? name : std::to_string(month);
 }
 
 const picojson::value* bonusOf(int day, int month)
@@ -77,7 +90,7 @@ gameLoginBonus::gameLoginBonus(int today) : m_today(today)
     hideSparkles(m_root);
     setButton("Button_dialog_close", &gameLoginBonus::button_close);
     const int month = currentMonth();
-    setText("Title_text", std::to_string(month) + localText("ls01017", "月のログインボーナス"));
+    setText("Title_text", formatText(localText("ls01017", "%s月のログインボーナス"), monthName(month)));
     for (int day = 1; day <= kDays; ++day) {
         addDay(day, month);
     }
@@ -188,12 +201,15 @@ loginDetailPopup::loginDetailPopup(int day)
     show("Sprite_", false);
     setButton("Button_dialog_close", &loginDetailPopup::button_close);
     setButton("Button_dialog_ok", &loginDetailPopup::button_close);
-    setText("Text_7", "ls02176", "本日のログインボーナスを受け取りました。");
     const picojson::value* bonus = bonusOf(day, currentMonth());
     if (!bonus) {
         return;
     }
-    setText("Title_text", std::to_string(day) + localText("ls00225", "日目ログインボーナス"));
+    setText("Title_text", formatText(localText("ls00225", "%s日目ログインボーナス"), std::to_string(day)));
+    setText("Text_7",
+            formatText(localText("ls02176", "本日は%sです。\nプレゼントBOXに届いています。"),
+                       presentNameAndCount(columnText(*bonus, "bonus_type"), columnInt(*bonus, "bonus_id"),
+                                           columnInt(*bonus, "bonus_volume"))));
     if (const auto picture = rewardPicture(*bonus)) {
         picture->setScale(kPopupPicture / std::max(picture->size().width, picture->size().height));
         picture->setPosition(onScreen(kPopupPlace.x, kPopupPlace.y));

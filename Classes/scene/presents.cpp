@@ -43,25 +43,21 @@ void fillCell(engine::Sprite& cell, const PRESENT_LIST& present, const PresentLo
     const std::string_view type = look.type;
     const engine::Size size = cell.size();
     const engine::Vec2 place{size.width / 2, size.height / 2 + 3};
-    std::string name;
     engine::Sprite* picture = nullptr;
     int rate = 100;
     if (type == "object" || type == "central_object") {
         const int id = type == "object" ? present.present_key : searchImageCastumID(present.present_key);
-        name = searchImageBuildName(id);
         picture = &addCellObject(cell, id, 1, 1, place + searchOffset(id, 1));
         rate = searchListRate(id, 1);
     } else if (type == "item") {
         std::string file;
         searchItemName(file, present.present_key);
-        searchItemNameStr(name, present.present_key);
         picture = &addCellPicture(cell, file, place);
     } else {
-        name = localText(look.key, look.japanese);
         picture = &addCellPicture(cell, look.picture, place);
     }
     fitPicture(*picture, {100, 60}, rate);
-    addCellName(cell, name);
+    addCellName(cell, presentName(present.present_type, present.present_key));
     addCellText(
         cell, (look.times ? localText("ls00072", "×") : "") + formatNumber(present.present_volume, look.most),
         17, {size.width / 2, 17}, kCellText);
@@ -102,6 +98,24 @@ const PresentLook* presentLook(const std::string& type)
     const auto look =
         std::ranges::find(kLooks, type, [](const PresentLook& one) { return std::string_view(one.type); });
     return look == std::end(kLooks) ? nullptr : look;
+}
+
+std::string presentName(const std::string& type, int key)
+{
+    std::string name;
+    if (type == "object" || type == "central_object") {
+        name = searchImageBuildName(type == "object" ? key : searchImageCastumID(key));
+    } else if (type == "item") {
+        searchItemNameStr(name, key);
+    } else if (const PresentLook* look = presentLook(type)) {
+        name = localText(look->key, look->japanese);
+    }
+    return name;
+}
+
+std::string presentNameAndCount(const std::string& type, int key, int count)
+{
+    return presentName(type, key) + (count > 1 ? localText("ls00072", "×") + formatNumber(count) : "");
 }
 
 void askForPresents(gameScene& town)

@@ -1,5 +1,6 @@
 #include "net/connection.h"
 #include "records/event_records.h"
+#include "records/localized_string.h"
 #include "records/mission_records.h"
 #include "records/scene_data.h"
 #include "records/session.h"
@@ -62,9 +63,14 @@ unsigned barsOf(int mode)
 
 constexpr int kLastBuilding = 18; // tutorial_num: until then no lesson can be left
 
-void setShareButton(engine::Button* button, const std::string& icon)
+void setShareButton(engine::Button* button, const std::string& icon, const std::string& label)
 {
     if (button) {
+        for (const auto& child : button->children()) {
+            if (auto* text = dynamic_cast<engine::Text*>(child.get())) {
+                text->setText(label);
+            }
+        }
         button->setPictures("res/mainmenu/" + icon + ".png", "res/mainmenu/" + icon + "_on.png");
         button->setVisible(true);
     }
@@ -169,9 +175,9 @@ void gameScene::showRelation()
     showNodes({widgets->Button_Fri_accept, widgets->Button_Fri_denial}, relation == "Receive");
     showNodes({widgets->Button_Fri_share}, false);
     if (relation.empty()) {
-        setShareButton(widgets->Button_Fri_share, "icon_share");
+        setShareButton(widgets->Button_Fri_share, "icon_share", localText("ls10202", "申請"));
     } else if (relation == "Request") {
-        setShareButton(widgets->Button_Fri_share, "icon_sharestop");
+        setShareButton(widgets->Button_Fri_share, "icon_sharestop", localText("ls10203", "取消"));
     }
 }
 

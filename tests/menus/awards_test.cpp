@@ -41,7 +41,7 @@ protected:
         ASSERT_TRUE(popup_flg);
         EXPECT_NE(game.text("clap_text").text.find(rank), std::string::npos) << game.text("clap_text").text;
         tap("Button_ok"); // on to the reward
-        EXPECT_EQ(game.text("clap_text").text, "アイテムが贈られました。");
+        EXPECT_NE(game.text("clap_text").text.find("プレゼントBOX"), std::string::npos);
         EXPECT_TRUE(popup_flg);
         tap("Button_ok");
     }
