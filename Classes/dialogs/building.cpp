@@ -8,6 +8,7 @@
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
+#include "records/lessons.h"
 #include "records/localized_string.h"
 #include "records/player_state.h"
 #include "records/scene_data.h"
@@ -147,8 +148,7 @@ void showRaidCharacter(engine::Node* panel, int character)
 void showArrows(const gameDialog& dialog)
 {
     const int category = searchImageBuildCategoryType(dialog.m_buildObjectID);
-    const bool grows = category != CATEGORY_DECORATION && category != CATEGORY_ROAD &&
-                       mynetdata->tutorial_num >= TUTORIAL_MAX;
+    const bool grows = category != CATEGORY_DECORATION && category != CATEGORY_ROAD && tutorialDone();
     if (dialog.m_buttonLeft) {
         dialog.m_buttonLeft->setVisible(grows && dialog.m_level > kLowestLevel);
     }
@@ -160,7 +160,7 @@ void showArrows(const gameDialog& dialog)
 void turnLevel(gameDialog& dialog, int way)
 {
     const int level = dialog.m_level + way;
-    if (mynetdata->tutorial_num < TUTORIAL_MAX || level < kLowestLevel || level > kHighestLevel) {
+    if (!tutorialDone() || level < kLowestLevel || level > kHighestLevel) {
         return;
     }
     dialog.m_level = level;
@@ -237,7 +237,7 @@ void buildBuildQuestion(gameDialog& dialog)
                  formatNumber(int(size.width)) + localText("ls00072", "×") + formatNumber(int(size.height)));
     setChildText(panel, "Text_stamina_true", formatNumber(searchImageBuildUseStamina(id)));
     showLevel(dialog);
-    if (mynetdata->tutorial_num >= TUTORIAL_MAX) {
+    if (tutorialDone()) {
         showBonusNotice(panel, id);
     } else { // the lesson wants a yes
         dialog.show("Button_dialog_cancel", false);
@@ -264,11 +264,8 @@ int startBuilding(gameDialog& dialog)
     if (!town || row < 0 || row >= kListRows) {
         return SE_DECIDE;
     }
-    const int step = mynetdata->tutorial_num, id = dialog.m_buildObjectID;
-    if (step == 13 || step == 15 || step == 17) {
-        town->tutorial_arraw(false, 0, 0, Z_ARROW);
-    }
-    town->tutorial_check(step == 4);
+    const int id = dialog.m_buildObjectID;
+    town->tutorial_check(lesson().waits == FOR_CARD_OK);
     const bool power = !town->select_buildElc(id) ||
                        mynetdata->energy_supply >= town->getBuildElcUse() + searchImageElcUse(id, 1);
     if (!power) {

@@ -234,10 +234,6 @@ void showProducts(const Status& status)
     if (!searchImageProductUnlock(status.id, status.level, other) && searchFactoryUnlock(status.id)) {
         dim(dialog, names[other]);
     }
-    if (mynetdata->tutorial_num == kChooseProduct && dialog.m_scene) {
-        dialog.m_scene->tutorial_arraw(true, int(calcScreenScaleWidth(kArrowX)),
-                                       int(calcScreenScaleHeight(kArrowY)), Z_ARROW);
-    }
 }
 
 // The next level waits for a rebuild, and that one for other buildings around.

@@ -63,18 +63,6 @@ void buildOnSale(gameDialog& dialog)
     dialog.setObjectPicture(dialog.m_buildObjectID, 1, 1, kOnSaleWidth);
 }
 
-// The last of the new buildings was shown: the tutorial goes on.
-int saleNoticeRead(gameDialog&)
-{
-    gameScene* town = gameScene::sharedGameScene();
-    if (town && mynetdata->tutorial_num == 17 && lvup_object_list.empty()) {
-        mynetdata->tutorial_sub = 0;
-        mynetdata->tutorial_num = 18;
-        town->tutorial_check(true);
-    }
-    return SE_DECIDE;
-}
-
 // Raids and orders begin a moment later.
 int featureRead(gameDialog&)
 {

@@ -5,6 +5,7 @@
 #include "engine/director.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
+#include "records/lessons.h"
 #include "records/localized_string.h"
 #include "records/scene_data.h"
 #include "records/session.h"
@@ -29,19 +30,6 @@ constexpr const char* kClosed = "closed"; // timer
 
 constexpr std::string_view kOkNames[] = {"Button_dialog_ok", "Button_ok", "Button_Login"};
 constexpr std::string_view kCancelNames[] = {"Button_dialog_cancel", "Button_Cancel", "Button_cancel"};
-
-// Steps of the tutorial in which the player has to answer as told.
-bool cancelIsLocked()
-{
-    int step = mynetdata ? mynetdata->tutorial_num : 0;
-    return step <= 5 || step == 13 || step == 15 || step == 17 || step == 22;
-}
-
-bool closeIsLocked()
-{
-    int step = mynetdata ? mynetdata->tutorial_num : 0;
-    return step <= 5 || step == 21 || step == 22;
-}
 
 } // namespace
 
@@ -255,7 +243,7 @@ void gameDialog::button_dialog_cancel_Action(engine::Widget* sender)
         type->giveUp(*this);
         return;
     }
-    if (!(type && type->cancelAnytime) && cancelIsLocked()) {
+    if (!(type && type->cancelAnytime) && !lesson().allows(MAY_CANCEL)) {
         return;
     }
     int sound = type && type->cancel ? type->cancel(*this) : SE_CANCEL;
@@ -265,7 +253,7 @@ void gameDialog::button_dialog_cancel_Action(engine::Widget* sender)
 
 void gameDialog::button_dialog_close_Action(engine::Widget*)
 {
-    if (closeIsLocked()) {
+    if (!lesson().allows(MAY_CLOSE)) {
         return;
     }
     if (const DialogType* type = dialogType(m_type); type && type->leave) {

@@ -59,7 +59,8 @@ public:
 
     void onKeyReleased(int key);
     static int openDialogs() { return int(s_open.size()); } // that wait for an answer of the player
-    static bool covers(const engine::Node& page);           // the last of them does, unless it lies in there
+    static gameDialog* inFront() { return s_open.empty() ? nullptr : s_open.back(); }
+    static bool covers(const engine::Node& page); // the last of them does, unless it lies in there
 
     // --- for the builders of the kinds: children are those of the layout, missing ones are skipped -
     void load(const std::string& layout); // and wires OK and cancel; builders may give them other handlers

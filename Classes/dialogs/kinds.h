@@ -69,7 +69,6 @@ void buildCelebration(gameDialog& dialog);
 void buildCelebrationWithPage(gameDialog& dialog); // a second button leads to a page
 void buildOnSale(gameDialog& dialog);
 int featureRead(gameDialog& dialog);
-int saleNoticeRead(gameDialog& dialog);
 int tutorialCleared(gameDialog& dialog);
 int milestoneRead(gameDialog& dialog);
 

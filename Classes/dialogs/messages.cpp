@@ -24,21 +24,6 @@ constexpr float kPageRaise = 20;
 // Host of the support page; while it is empty there is none to open.
 const std::string kSupportHost;
 
-void showTutorialArrow()
-{
-    gameScene* town = gameScene::sharedGameScene();
-    if (!town) {
-        return;
-    }
-    int width = int(engine::director().visibleSize().width);
-    int step = mynetdata->tutorial_num;
-    if (step == 13 || step == 15 || step == 17) {
-        pointAtMenu(*town);
-    } else if (step == 8) {
-        town->tutorial_arraw(true, width - 235, 80, Z_ARROW);
-    }
-}
-
 } // namespace
 
 void buildMessage(gameDialog& dialog)
@@ -90,13 +75,11 @@ void buildMaintenance(gameDialog& dialog)
 
 int noticeRead(gameDialog& dialog)
 {
-    int step = mynetdata ? mynetdata->tutorial_num : 0;
-    if (dialog.m_buildObjectID == kGachaClosed && step != 13 && step != 15 && step != 17) {
+    if (dialog.m_buildObjectID == kGachaClosed) {
         if (gachaMain* gacha = gachaMain::sharedgachaMain()) {
             gacha->button_close(nullptr);
         }
     }
-    showTutorialArrow();
     return SE_CANCEL;
 }
 

@@ -155,9 +155,6 @@ int changeProduction(gameDialog& dialog)
                {.kind = factory ? DIALOG_FACTORY_PRODUCTION_DONE : DIALOG_PRODUCTION_DONE,
                 .title = localText("ls00154", "生産"),
                 .message = message});
-    if (gameScene* town = gameScene::sharedGameScene()) {
-        town->tutorial_arraw(false, 0, 0, Z_ARROW);
-    }
     deselectBuildings(dialog);
     return SE_DECIDE;
 }

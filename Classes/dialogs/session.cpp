@@ -6,6 +6,7 @@
 #include "menus/profile.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
+#include "records/lessons.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "scene/game_scene.h"
@@ -184,7 +185,7 @@ void quitForMaintenance(gameDialog& dialog)
 int productionChanged(gameDialog&)
 {
     if (gameScene* town = gameScene::sharedGameScene()) {
-        town->tutorial_check(mynetdata->tutorial_num == 22);
+        town->tutorial_check(lesson().waits == FOR_PRODUCT);
     }
     return SE_DECIDE;
 }

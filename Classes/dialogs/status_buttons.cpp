@@ -10,6 +10,7 @@
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
+#include "records/lessons.h"
 #include "records/localized_string.h"
 #include "records/player_state.h"
 #include "records/scene_data.h"
@@ -26,13 +27,7 @@ namespace {
 
 constexpr int kQuestionZ = 105;
 constexpr int kMissionUpgrade = 10023, kMissionRebuild = 10026;
-constexpr int kChooseProduct = 21; // step of the tutorial
 constexpr int kFramesPerHour = 108000;
-
-bool tutorialDone()
-{
-    return mynetdata->tutorial_num >= TUTORIAL_MAX;
-}
 
 engine::Ref<gameDialog> ask(const gameDialog& from, int kind, const std::string& title)
 {
@@ -213,7 +208,7 @@ void button_production_Action(gameDialog& dialog, engine::Widget* sender)
         next->set_production(type);
         next->showOn(&dialog, kQuestionZ);
         if (dialog.m_scene) {
-            dialog.m_scene->tutorial_check(mynetdata->tutorial_num == kChooseProduct);
+            dialog.m_scene->tutorial_check(lesson().waits == FOR_PRODUCT_CARD);
         }
     }
 }

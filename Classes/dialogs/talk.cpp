@@ -55,55 +55,6 @@ engine::Ref<gameDialog> tutorialDialog(int kind, const std::string& message = ""
     return gameDialog::create(kind, localText("ls00162", "チュートリアル"), message, next);
 }
 
-// Where to go on after the last page of a lesson.
-void pointOn(gameScene& town, gameDialog& dialog)
-{
-    const auto point = [&](float x, float y) { town.tutorial_arraw(true, int(x), int(y), Z_ARROW); };
-    switch (mynetdata->tutorial_num) {
-    case 3:
-        point(90, engine::director().visibleSize().height - 80);
-        break;
-    case 5:
-        if (town.widgets->Button_design_end) {
-            point(town.widgets->Button_design_end->x(), town.widgets->Button_design_end->y() + 20);
-        }
-        break;
-    case 13:
-        if (town.menuOpen) {
-            town.setModeGame();
-        }
-        pointAtMenu(town);
-        break;
-    case 2:
-    case 8:
-    case 10:
-    case 15:
-    case 17:
-        pointAtMenu(town);
-        break;
-    case 19:
-        town.setModeGame();
-        tutorialDialog(DIALOG_TUTORIAL_DONE)->showOn(&dialog, 0);
-        playSound(SE_FANFARE);
-        break;
-    case 21: {
-        const auto factory = std::find_if(build_objects.begin(), build_objects.end(), [](const auto& object) {
-            return searchImageBuildCategoryType(object->object_id) == CATEGORY_FACTORY;
-        });
-        if (factory != build_objects.end()) {
-            const engine::Vec2 place = screenPointOf({(*factory)->grid_x, (*factory)->grid_y});
-            point(place.x, place.y + kArrowRaise);
-        }
-        break;
-    }
-    case 22:
-        point(290, 120);
-        break;
-    default:
-        break;
-    }
-}
-
 } // namespace
 
 void showGuide(gameDialog& dialog, float scale, float drop)
@@ -140,10 +91,6 @@ int guideTalkRead(gameDialog& dialog)
         lockTaps(kUnread);
         page->showOn(&dialog, kPageZ);
         return kNoSound;
-    }
-    pointOn(*town, dialog);
-    for (int step : {1, 16, 7, 12}) {
-        town->tutorial_check(mynetdata->tutorial_num == step);
     }
     return SE_DECIDE;
 }

@@ -1,6 +1,7 @@
 #include "menus/awards.h"
 #include "records/award_records.h"
 #include "records/effect_records.h"
+#include "records/lessons.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
@@ -54,7 +55,8 @@ void celebrate(gameScene& town, StMasterAward& award)
 void gameScene::update_award()
 {
     const int awards = int(master_award.awards.size());
-    if (!isFreeOf(BLOCK_DIALOG | BLOCK_WINDOW | BLOCK_SHOW) || all_harvest.active || awards == 0) {
+    if (!isFreeOf(BLOCK_DIALOG | BLOCK_WINDOW | BLOCK_SHOW) || !lesson().allows(MAY_HEAR) ||
+        all_harvest.active || awards == 0) {
         return;
     }
     StMasterAward& award = *master_award.awards[std::size_t(mydata->frame_step % awards)];

@@ -6,6 +6,7 @@
 #include "missions/mission_dialog.h"
 #include "phone/game_sound.h"
 #include "records/build_object.h"
+#include "records/lessons.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/camera.h"
@@ -149,12 +150,12 @@ void removeShow(gameScene& town)
 
 bool isQuiet()
 {
-    return mynetdata->tutorial_num >= TUTORIAL_MAX && !isSwiping() && !isDialogOpen() &&
-           mynetdata->celebration_pending <= 0 && mydata->mission_clear_on <= 0 && !mydata->result_effect;
+    return tutorialDone() && !isSwiping() && !isDialogOpen() && mynetdata->celebration_pending <= 0 &&
+           mydata->mission_clear_on <= 0 && !mydata->result_effect;
 }
 
 bool mayBegin(const gameScene& town)
 {
-    return mynetdata->tutorial_num >= TUTORIAL_MAX && !town.isVisit() && mydata->mission_clear_on <= 0 &&
-           !mydata->result_effect && !mydata->raid_starting && mydata->raid_standby_id == -1;
+    return tutorialDone() && !town.isVisit() && mydata->mission_clear_on <= 0 && !mydata->result_effect &&
+           !mydata->raid_starting && mydata->raid_standby_id == -1;
 }

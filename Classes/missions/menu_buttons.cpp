@@ -1,5 +1,6 @@
 // Which of the raid and order buttons the menu shows.
 #include "missions/raids.h"
+#include "records/lessons.h"
 #include "records/master_data.h"
 #include "records/order_records.h"
 #include "records/raid_records.h"
@@ -48,7 +49,7 @@ float place(engine::Node* button, float x, bool shown)
 
 void gameScene::update_mission_button()
 {
-    const bool own = mynetdata->tutorial_num >= TUTORIAL_MAX && !isVisit();
+    const bool own = tutorialDone() && !isVisit();
     const auto& orders = mynetdata->user_order_mission;
     float x = 0;
     if (widgets->Button_Event) {

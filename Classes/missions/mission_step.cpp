@@ -4,6 +4,7 @@
 #include "missions/raid_show.h"
 #include "net/connection.h"
 #include "records/effect_records.h"
+#include "records/lessons.h"
 #include "records/mission_records.h"
 #include "records/order_records.h"
 #include "records/people_object.h"
@@ -78,7 +79,7 @@ void checkMissions(gameScene& town)
 
 void gameScene::update_mission()
 {
-    if (mynetdata->tutorial_num < TUTORIAL_MAX || isSwiping()) {
+    if (!tutorialDone() || isSwiping()) {
         return;
     }
     if (checksMissions(*this)) {

@@ -10,6 +10,7 @@
 #include "records/request_queues.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/tutorial.h"
 #include "start/login.h"
 
 #include <algorithm>
@@ -162,6 +163,7 @@ void connection::applyReply(const engine::HttpResponse& response)
     if (response.body.empty() && !needsAnswer(api)) {
         net.game_state = CONNECT_END;
         if (asked) {
+            deedAnswered(api);
             dropGameHead();
         }
         if (gameLogin* title = gameLogin::sharedLoginScene(); title && mode == 0) {
@@ -196,6 +198,7 @@ void connection::applyReply(const engine::HttpResponse& response)
         handler(answer);
     }
     if (sameSession(session) && !answer.keepsRequest) {
+        deedAnswered(api);
         dropGameHead();
     }
 }

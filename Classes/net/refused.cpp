@@ -12,6 +12,7 @@
 #include "records/text.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
+#include "scene/tutorial.h"
 #include "town/before.h"
 #include "town/objects.h"
 #include "town/upgrades.h"
@@ -220,5 +221,6 @@ void refuseGameHead()
         dropGameRequest(*place);
     }
     takeBack(0);
+    deedRefused(api_title.front());
     dropGameHead();
 }

@@ -4,6 +4,7 @@
 #include "engine/settings.h"
 #include "net/notices.h"
 #include "records/event_records.h"
+#include "records/lessons.h"
 #include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/player_records.h"
@@ -110,7 +111,7 @@ void satisfactionUpdateReply(GameReply& reply)
     engine::settings().setInt("population", population);
     engine::settings().flush();
     // An account taken over from another device arrives with its level.
-    if (net.login_bonus_received && net.tutorial_num >= TUTORIAL_MAX) {
+    if (net.login_bonus_received && tutorialDone()) {
         net.login_bonus_received = false;
         risen = false;
     }

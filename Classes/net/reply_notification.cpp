@@ -3,6 +3,7 @@
 
 #include "engine/settings.h"
 #include "records/actions.h"
+#include "records/lessons.h"
 #include "records/list_records.h"
 #include "records/scene_data.h"
 #include "records/session.h"
@@ -85,7 +86,7 @@ void notificationCheckReply(GameReply& reply)
         event_news = event_news || (isEventReport(report) && net.ev_repo_id < report.notification_id);
         countFriendship(report);
         if (report.notice_code == "present" && report.external_id > mydata->last_present_id &&
-            net.tutorial_num >= TUTORIAL_MAX) {
+            tutorialDone()) {
             town->present_count_change(1);
             settings.setInt("new_present", 1);
         }

@@ -10,6 +10,7 @@
 #include "records/catalogue_lookups.h"
 #include "records/effect_records.h"
 #include "records/event_records.h"
+#include "records/lessons.h"
 #include "records/master_data.h"
 #include "records/mission_records.h"
 #include "records/panel_records.h"
@@ -22,6 +23,7 @@
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/town_widgets.h"
+#include "scene/tutorial.h"
 
 #include <algorithm>
 
@@ -132,7 +134,7 @@ void applyStatus(gameScene& town, const ReplyObject& reply, const ReplyObject& s
     readPlayer(status);
     readUnlocks(status);
     readMap(status);
-    if (net.tutorial_num >= TUTORIAL_MAX && net.popup_check == START_WAITING) {
+    if (tutorialDone() && net.popup_check == START_WAITING) {
         net.popup_check = START_BONUS;
     }
     readFrameColor(status);
@@ -237,7 +239,7 @@ void placeTown(gameScene& town, const ReplyObject& status)
     }
     const bool placed = placeBuildings(town, *city, [](Build_Object& object, const ReplyObject& row) {
         object.production_type = row.number("production_type");
-        if (mynetdata->tutorial_num >= TUTORIAL_MAX) {
+        if (tutorialDone()) {
             startTimers(object, row);
             showState(object, row);
         }
@@ -453,18 +455,6 @@ void applyProgress(gameScene& town, const ReplyObject& reply, const ReplyObject&
     readLimits();
 }
 
-void goOnWithTutorial(gameScene& town)
-{
-    constexpr int kPopulationLesson = 16, kAfterIt = 18, kPopulationWanted = 100;
-    MyNetData& net = *mynetdata;
-    if (net.tutorial_num >= TUTORIAL_MAX) {
-        return;
-    }
-    if (net.tutorial_num == kPopulationLesson && shown_town.population >= kPopulationWanted) {
-        net.tutorial_num = kAfterIt;
-    }
-    town.tutorial_check(true);
-}
 } // namespace
 
 void userGetReply(GameReply& reply)
@@ -487,7 +477,7 @@ void userGetReply(GameReply& reply)
     applyProgress(*town, reply.reply, status);
 
     town->setAllRoadGraphics();
-    goOnWithTutorial(*town);
+    resumeLessons(*town);
     town->setGridAreaSiteCheck();
     unfinished.session = 0;
     mynetdata->visit_reply_flag = false; // only now: a reply that broke off comes again for the same map

@@ -2,6 +2,7 @@
 
 #include "net/requests.h"
 #include "records/actions.h"
+#include "records/lessons.h"
 #include "records/player_state.h"
 #include "records/request_queues.h"
 #include "records/session.h"
@@ -11,7 +12,6 @@
 // Collecting, cleaning and picking up. What one stroke of the finger collects leaves as one request.
 
 namespace {
-constexpr int kTutorialCollect = 6; // tutorial_num of the lesson in collecting
 
 picojson::value coinRecord(int user_object_id, int coin, const std::string& drop_type, int reward_item_id,
                            int reward_item_volume, const std::string& clean_at, const std::string& repair_at,
@@ -43,11 +43,11 @@ void connection::collect(int user_object_id, int coin, const std::string& drop_t
     if (net.itemselectmove_select || !net.collect_sending || net.collect_list.empty()) {
         return;
     }
-    const bool lesson = net.tutorial_num == kTutorialCollect;
+    const bool inLesson = lesson().waits == FOR_COIN;
     queueGameRequest("collect",
                      {{"log_id", 0},
                       {"collect_data", picojson::value(std::move(net.collect_list))},
-                      lesson ? Member("tutorial_progress", kTutorialCollect + 1) : kAbsent},
+                      inLesson ? Member("tutorial_progress", lesson().next) : kAbsent},
                      std::exchange(net.collect_price, {}));
     net.collect_list.clear();
     net.collect_sending = false;

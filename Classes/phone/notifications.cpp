@@ -3,6 +3,7 @@
 #include "engine/platform.h"
 #include "phone/bridges.h"
 #include "records/event_records.h"
+#include "records/lessons.h"
 #include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/raid_records.h"
@@ -77,7 +78,7 @@ void remindOfRaid(const std::string& text, int seconds)
 
 bool inTown()
 {
-    return mynetdata->tutorial_num >= TUTORIAL_MAX && mydata->frame_step > kTownReady;
+    return tutorialDone() && mydata->frame_step > kTownReady;
 }
 
 // Raises picojson's error at the first value of another type.
@@ -111,7 +112,7 @@ void remindFromTable()
 void remindWithoutTable()
 {
     remindOfStamina(localText("ls01011", "スタミナが最大まで回復しました。"));
-    if (mynetdata->tutorial_num < TUTORIAL_MAX) {
+    if (!tutorialDone()) {
         return;
     }
     remindOfEvent(localText("ls01012", "イベント開催中！"));

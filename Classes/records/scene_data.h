@@ -85,11 +85,10 @@ struct TownState
     int sale_return_mode = 0; // scene mode to go back to after a sale
 
     // Design mode
-    bool design_moved = false;                    // since the last save
-    bool design_rotated = false;                  // since the last save
-    bool design_buttons_pending = false;          // the tool buttons come back with the finger up
-    bool object_menu_full = false;                // second page of the tool bar
-    int tutorial_cell_x = 0, tutorial_cell_y = 0; // of the lesson in moving
+    bool design_moved = false;           // since the last save
+    bool design_rotated = false;         // since the last save
+    bool design_buttons_pending = false; // the tool buttons come back with the finger up
+    bool object_menu_full = false;       // second page of the tool bar
 
     // Menu panels and present box
     int present_receive_index = 0;    // in present_list

@@ -202,21 +202,23 @@ public:
     int site_next_step_at = 0;  // server time
 
     // Tutorial, notices, locks
-    int tutorial_num = 0;          // step; done from TUTORIAL_MAX on
-    int tutorial_sub = 0;          // 1 once the building of step 17 stands
-    int popup_check = -1;          // StartStep
-    int dialog_count = 0;          // open dialogs and popups
-    int button_count = 0;          // tap lock of the menu, frames
-    int touch_count = 0;           // frames until a drag may move objects
-    int window_button_count = 0;   // tap lock of windows, frames; free below 1
-    int shortcut_index = -1;       // page for the next window to open on; -1 none
-    std::string chara_motion;      // of the guide on loading screens
-    int help_talk_id = 999;        // citizens with a "help" balloon; 999 = not counted yet
-    int celebration_pending = 0;   // above 0 nothing new breaks out
-    bool mode_entry_done = false;  // balloons match the scene mode
-    int last_mode = -1;            // scene mode that the balloons match
-    int gasha_id = 0;              // gacha on show
-    bool sub_pattern_once = false; // the next building picture shows its third pattern
+    int tutorial_num = 0;            // LessonId; done from TUTORIAL_MAX on
+    int tutorial_sub = 0;            // frame_step until which the people of a lesson's house are counted
+    std::vector<int> lessons_untold; // ended, while the server has yet to answer what was done in them
+    bool lesson_refused = false;     // that answer was a refusal: the lesson begins again
+    int popup_check = -1;            // StartStep
+    int dialog_count = 0;            // open dialogs and popups
+    int button_count = 0;            // tap lock of the menu, frames
+    int touch_count = 0;             // frames until a drag may move objects
+    int window_button_count = 0;     // tap lock of windows, frames; free below 1
+    int shortcut_index = -1;         // page for the next window to open on; -1 none
+    std::string chara_motion;        // of the guide on loading screens
+    int help_talk_id = 999;          // citizens with a "help" balloon; 999 = not counted yet
+    int celebration_pending = 0;     // above 0 nothing new breaks out
+    bool mode_entry_done = false;    // balloons match the scene mode
+    int last_mode = -1;              // scene mode that the balloons match
+    int gasha_id = 0;                // gacha on show
+    bool sub_pattern_once = false;   // the next building picture shows its third pattern
 
     // Events
     int event_id = 0;            // 0 none, -1 a visited town without one

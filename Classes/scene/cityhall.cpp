@@ -4,6 +4,7 @@
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
+#include "records/lessons.h"
 #include "records/raid_records.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
@@ -13,15 +14,9 @@
 #include "town/objects.h"
 #include "town/raid_characters.h"
 
-namespace {
-
-constexpr int kFactoryLesson = 21;
-
-} // namespace
-
 void gameScene::select_cityhall()
 {
-    if (mynetdata->tutorial_num == kFactoryLesson) {
+    if (lesson().waits == FOR_PRODUCT_CARD) {
         return;
     }
     const Build_Object* hall = cityHall();

@@ -5,6 +5,7 @@
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/grid.h"
+#include "records/lessons.h"
 #include "records/localized_string.h"
 #include "records/mission_records.h"
 #include "records/request_queues.h"
@@ -139,7 +140,7 @@ bool masterDataChanged(gameScene& town)
 // The buildings have worked on while the game slept.
 void catchUp(gameScene& town, int seconds)
 {
-    if (mynetdata->tutorial_num < TUTORIAL_MAX || town.isVisit()) {
+    if (!tutorialDone() || town.isVisit()) {
         return;
     }
     constexpr std::int64_t limit = 1 << 30;
@@ -237,7 +238,7 @@ void gameScene::update(float)
     if (mydata->frame_step > kLastLoadingStep) {
         runTown(*this);
     }
-    if (mynetdata->tutorial_num > 16 && !isVisit()) {
+    if (lesson().allows(MAY_HEAR) && !isVisit()) {
         showNotices(*this);
     }
 }

@@ -6,6 +6,7 @@
 #include "phone/game_sound.h"
 #include "records/award_records.h"
 #include "records/dialog_kinds.h"
+#include "records/lessons.h"
 #include "records/localized_string.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
@@ -16,7 +17,6 @@
 #include "scene/steps.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
-#include "scene/tutorial.h"
 
 #include <algorithm>
 #include <iterator>
@@ -26,12 +26,6 @@ namespace {
 constexpr int kSlideFrames = 5; // of a panel
 constexpr float kSlideUp = 20, kSlideAside = 22;
 constexpr int kAwake = 119; // frame_step from which the back key works
-constexpr int kArrowY = 80;
-
-bool tutorialDone()
-{
-    return mynetdata->tutorial_num >= TUTORIAL_MAX;
-}
 
 bool sliding()
 {
@@ -93,25 +87,15 @@ void switchList(gameScene& town, int mode)
 
 void gameScene::button_menu_Action(engine::Widget*)
 {
-    const int step = mynetdata->tutorial_num;
-    const auto pointAt = [&](int fromRight) {
-        tutorial_arraw(true, int(engine::director().visibleSize().width) - fromRight, kArrowY, Z_ARROW);
-    };
-    if (step == 2) {
-        pointAt(arrowInMenu(step));
-    }
     if (sliding()) {
         return;
     }
     if (menuOpen) {
-        if (step >= 1 && !tutorialDone()) {
+        if (!tutorialDone() && lesson().waits != FOR_TOWN_DATA) {
             return;
         }
         menuOpen = false;
     } else {
-        if (const int place = arrowInMenu(step)) {
-            pointAt(place);
-        }
         menuOpen = true;
         if (socialOpen) {
             socialOpen = false;
@@ -206,8 +190,7 @@ void gameScene::button_temp_mode_Action(engine::Widget*)
 
 void gameScene::button_ok_Action(engine::Widget*)
 {
-    const int step = mynetdata->tutorial_num;
-    if (step <= 15 || step == 17 || step == 18) {
+    if (!lesson().allows(MAY_LEAVE)) {
         return;
     }
     const int mode = mydata->scene_mode;

@@ -1,5 +1,6 @@
 #include "net/connection.h"
 #include "records/event_records.h"
+#include "records/lessons.h"
 #include "records/localized_string.h"
 #include "records/mission_records.h"
 #include "records/scene_data.h"
@@ -60,8 +61,6 @@ unsigned barsOf(int mode)
     const auto row = std::ranges::find(kModes, mode, &ModeBars::mode);
     return row == std::end(kModes) ? kPlay : mydata->list_big ? row->underLargeList : row->bars;
 }
-
-constexpr int kLastBuilding = 18; // tutorial_num: until then no lesson can be left
 
 void setShareButton(engine::Button* button, const std::string& icon, const std::string& label)
 {
@@ -131,7 +130,7 @@ void showButtons(gameScene& town)
     showNodes({widgets.Button_Profile, widgets.Button_Profile_dummy}, bars & BAR_PROFILE);
     showNodes({widgets.Button_grid}, bars & BAR_GRID);
     showNodes({town.main_Build_UI}, bars & BAR_LISTS);
-    showNodes({widgets.Button_Ok}, (bars & BAR_BACK) && mynetdata->tutorial_num > kLastBuilding);
+    showNodes({widgets.Button_Ok}, (bars & BAR_BACK) && lesson().allows(MAY_LEAVE));
     showNodes({widgets.Button_temp_mode}, bars & BAR_PARKING);
     showNodes({widgets.parking_hint}, mydata->scene_mode == SCENE_PARKING);
     if (!(bars & BAR_TOOLS)) {

@@ -8,6 +8,7 @@
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
+#include "records/lessons.h"
 #include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/player_state.h"
@@ -313,7 +314,7 @@ void gameScene::button_strage_Action(engine::Widget*)
 
 void gameScene::central_strage_action()
 {
-    if (mynetdata->tutorial_num < TUTORIAL_MAX || mydata->scene_mode != SCENE_PLAY) {
+    if (!tutorialDone() || mydata->scene_mode != SCENE_PLAY) {
         return;
     }
     mydata->camera_x = -320;

@@ -3,6 +3,7 @@
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/grid.h"
+#include "records/lessons.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
@@ -23,7 +24,6 @@ constexpr int kHoldFrames = 5;        // before a drag may move objects
 constexpr float kPinchPerZoom = 300;  // finger travel that changes the zoom by 1
 constexpr float kLowestZoom = 0.312f; // on the screen of the design
 constexpr float kHighestZoom = 1.5f;
-constexpr int kTutorialPinch = 19; // step from which the map can be zoomed
 constexpr int kTabs = 15;
 constexpr int kFirstBuildTab = 7, kLastStorageTab = 6, kItemTab = 5;
 
@@ -213,7 +213,7 @@ void tapLists(gameScene& town, int x, int y)
         return;
     }
     const bool still = cameraRests();
-    for (int tab = 0; tab < kTabs && still && mynetdata->tutorial_num >= TUTORIAL_MAX; ++tab) {
+    for (int tab = 0; tab < kTabs && still && tutorialDone(); ++tab) {
         const engine::Node* sprite =
             tabReacts(mydata->scene_mode, tab)
                 ? town.main_Build_UI->child((mydata->list_big ? "Tab_" : "tab_") + std::to_string(tab))
@@ -340,7 +340,7 @@ void gameScene::onTouchesMoved(const engine::Touches& touches)
         }
     } else if (touchCount == 2) {
         ignoreGesture(true);
-        if (mynetdata->tutorial_num >= kTutorialPinch) {
+        if (lesson().allows(MAY_ZOOM)) {
             pinch(*this);
         }
     }

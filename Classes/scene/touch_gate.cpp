@@ -4,6 +4,7 @@
 #include "engine/director.h"
 #include "engine/widgets.h"
 #include "net/connection.h"
+#include "records/lessons.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
@@ -38,7 +39,7 @@ unsigned gameScene::blocks() const
 {
     const MyNetData& net = *mynetdata;
     const bool menuRests = net.menu_state == CONNECT_IDLE || net.menu_state == CONNECT_END;
-    const bool lesson = net.tutorial_num < TUTORIAL_MAX;
+    const bool lesson = !tutorialDone();
     unsigned found = 0;
     const auto add = [&found](Block block, bool there) { found |= there ? unsigned{block} : 0; };
     add(BLOCK_REPLY, game_cont->is_visible_indicator() || !menuRests);

@@ -1,4 +1,5 @@
 #include "scene/town_widgets.h"
+#include "records/lessons.h"
 #include "records/localized_string.h"
 #include "records/screen.h"
 #include "records/session.h"
@@ -270,7 +271,7 @@ void addMenus(gameScene& town)
     // The panel is laid out open.
     moveNodes({town.widgets->Button_Friend, town.widgets->Button_Ranking, town.widgets->Button_Message}, 0,
               -100 * g_windowHeightRate);
-    if (mynetdata->tutorial_num < 8) {
+    if (!tutorialDone()) {
         town.button_menu_Action();
     }
     town.updateProfileImage();

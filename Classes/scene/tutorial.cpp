@@ -3,18 +3,23 @@
 #include "dialogs/game_dialog.h"
 #include "engine/director.h"
 #include "engine/sprite.h"
+#include "engine/widgets.h"
 #include "net/connection.h"
+#include "phone/game_sound.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/grid.h"
+#include "records/lessons.h"
 #include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "records/shop_records.h"
 #include "records/text.h"
+#include "records/town.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
@@ -22,47 +27,22 @@
 #include "scene/town_widgets.h"
 
 #include <algorithm>
+#include <cstdlib>
+#include <optional>
 
-// The lessons that make a new player mayor. tutorial_num says how far the player has got; whoever sees what a
-// step waits for calls tutorial_check.
+// Whoever sees what a lesson waits for calls tutorial_check. What needs no tap, and the arrow, are looked
+// after here in each frame.
 
 namespace {
 
-constexpr int kMapArrowZ = 1;
-constexpr int kMenuArrowY = 80;
-constexpr int kHouse = 1, kCoinPicture = 2;
+constexpr int kLastLoadingStep = 110; // frame_step
+constexpr int kCoinPicture = 2;
 constexpr int kCoinsDue = 907'200'000; // work_frames: as if it had worked for a year
-constexpr int kNone = -1;
 
-struct Line
-{
-    int lesson = 0, index = 0;
-};
-
-enum ArrowMove { LEAVE, HIDE, SHOW };
-constexpr int kAtBuildButton = -230; // from the right edge
-
-struct Step
-{
-    int number;
-    int progress; // reported to the server; kNone nothing
-    int lesson, firstLine, lines;
-    ArrowMove arrow;
-    int x, y;
-    int next;
-};
-constexpr Step kSteps[] = {
-    {0, 0, 1, 0, 3, LEAVE, 0, 0, 1},          {1, 1, 2, 0, 1, LEAVE, 0, 0, 2},
-    {2, kNone, 2, 1, 2, HIDE, 300, 160, 3},   {3, kNone, 2, 3, 2, SHOW, 300, 120, 4},
-    {4, kNone, 2, 5, 1, HIDE, 300, 160, 5},   {5, 5, 3, 0, 2, HIDE, 0, 0, 6},
-    {6, 6, 4, 0, 1, LEAVE, 0, 0, 7},          {7, 7, 4, 1, 2, HIDE, kAtBuildButton, 80, 8},
-    {8, kNone, 5, 0, 1, HIDE, 0, 0, 9},       {9, 9, 6, 0, 1, HIDE, kAtBuildButton, 80, 10},
-    {10, kNone, 6, 1, 1, HIDE, 300, 160, 11}, {11, 11, 7, 0, 1, HIDE, 300, 160, 12},
-    {12, 12, 7, 1, 1, LEAVE, 0, 0, 13},       {13, 13, 8, 0, 2, HIDE, kAtBuildButton, 80, 15},
-    {15, 15, 9, 0, 2, HIDE, 0, 0, 16},        {16, 16, 9, 2, 1, HIDE, kAtBuildButton, 80, 17},
-    {18, 19, 10, 0, 3, HIDE, 300, 160, 19},   {19, 20, 0, 0, 0, LEAVE, 0, 0, TUTORIAL_MAX},
-    {21, kNone, 8, 1, 2, LEAVE, 0, 0, 22},    {22, 22, 9, 0, 2, HIDE, kAtBuildButton, 80, 8},
-};
+constexpr int kMapArrowZ = 1;
+constexpr int kAboveHouse = 80, kAboveCoin = 120, kAboveTarget = 60;
+constexpr engine::Vec2 kFirstCard{90, -110}; // of the shop, from the upper left corner
+constexpr float kMenuWidth = 110;
 
 // What the guide says, with the motion that goes with it.
 std::string getTurorialMessage(int lesson, int index)
@@ -80,22 +60,6 @@ std::string getTurorialMessage(int lesson, int index)
     return "step:" + std::to_string(lesson) + " index:" + std::to_string(index);
 }
 
-const Build_Object* placedObject(bool fits(const Build_Object&), bool newestFirst = false)
-{
-    const auto matches = [&](const auto& object) { return fits(*object); };
-    if (newestFirst) {
-        const auto found = std::find_if(build_objects.rbegin(), build_objects.rend(), matches);
-        return found == build_objects.rend() ? nullptr : found->get();
-    }
-    const auto found = std::find_if(build_objects.begin(), build_objects.end(), matches);
-    return found == build_objects.end() ? nullptr : found->get();
-}
-
-bool isHouse(const Build_Object& object)
-{
-    return object.object_id == kHouse;
-}
-
 bool givesCoins(const Build_Object& object)
 {
     return searchImageObjetId(object.object_id) == kCoinPicture;
@@ -106,59 +70,130 @@ bool isFactory(const Build_Object& object)
     return searchImageBuildCategoryType(object.object_id) == CATEGORY_FACTORY;
 }
 
-void pointAtCell(gameScene& town, Cell cell, int raise, int z = kMapArrowZ)
+Build_Object* placedObject(bool fits(const Build_Object&))
 {
-    const engine::Vec2 place = screenPointOf(cell);
-    town.tutorial_arraw(true, int(place.x), int(place.y) + raise, z);
+    const auto found = std::ranges::find_if(build_objects, [&](const auto& object) { return fits(*object); });
+    return found == build_objects.end() ? nullptr : found->get();
 }
 
-void pointAtObject(gameScene& town, const Build_Object* object, int raise, int z = kMapArrowZ)
-{
-    if (object) {
-        pointAtCell(town, {object->grid_x, object->grid_y}, raise, z);
-    }
-}
-
-// The house just built is still about to join the others.
 void makeCoinsDue()
 {
-    for (const auto* objects : {&build_objects, &building_objects}) {
-        const auto house = std::find_if(objects->begin(), objects->end(),
-                                        [](const auto& object) { return givesCoins(*object); });
-        if (house != objects->end()) {
-            (*house)->work_frames = kCoinsDue;
-            return;
-        }
+    if (Build_Object* house = placedObject(givesCoins)) {
+        house->work_frames = kCoinsDue;
     }
 }
 
-// Where the house is to be moved to, marked on the ground.
-void showTarget(gameScene& town)
+// ---- the arrow ----
+
+// Where the next tap belongs, on the screen.
+struct Goal
 {
-    const bool choosing = !town.widgets->Button_design_end || !town.widgets->Button_design_end->visible();
-    const bool inHand = mydata->list_index >= 0;
-    engine::Node* mark = town.fieldLayer->child(TAG_TARGET_MARK);
-    bool shown = false;
-    if (mynetdata->tutorial_num == 9) {
-        shown = inHand && choosing == mydata->design_moved;
-    } else {
-        shown = inHand && !placedObject([](const Build_Object& object) {
-                    return isHouse(object) && object.grid_x == mydata->tutorial_cell_x &&
-                           object.grid_y == mydata->tutorial_cell_y;
-                });
-        if (inHand && !shown && mark) {
-            mark->setVisible(false);
+    engine::Vec2 place;
+    int z = Z_ARROW;
+};
+
+std::optional<Goal> above(const gameScene& town, const engine::Widget* button)
+{
+    if (!button || !button->visible()) {
+        return {};
+    }
+    const engine::Size size = button->size();
+    return Goal{town.fromStage(button->toStage({size.width / 2, size.height * 0.8f}))};
+}
+
+// Under the menus. When the map was scrolled away, at the side to which it must go back.
+std::optional<Goal> above(Cell cell, int raise)
+{
+    const engine::Size screen = engine::director().visibleSize();
+    const engine::Vec2 place = screenPointOf(cell) + engine::Vec2{0, float(raise)};
+    if (place.x > 0 && place.x < screen.width && place.y > 0 && place.y < screen.height) {
+        return Goal{place, kMapArrowZ};
+    }
+    return Goal{{std::clamp(place.x, kMenuWidth, screen.width - kMenuWidth),
+                 std::clamp(place.y, kMenuWidth, screen.height - kMenuWidth)},
+                kMapArrowZ};
+}
+
+std::optional<Goal> above(const Build_Object* object, int raise)
+{
+    return object ? above(Cell{object->grid_x, object->grid_y}, raise) : std::nullopt;
+}
+
+std::optional<Goal> inMenu(const gameScene& town, const engine::Widget* button)
+{
+    return above(town, town.menuOpen ? button : town.widgets->Button_Menu);
+}
+
+std::optional<Goal> inDialog(const gameScene& town, const gameDialog& dialog)
+{
+    const bool product = lesson().waits == FOR_PRODUCT_CARD || lesson().waits == FOR_PRODUCT;
+    if (dialog.m_type == DIALOG_GUIDE_TALK || (dialog.m_type != DIALOG_BUILD && !product)) {
+        return {};
+    }
+    for (const char* name : {"Button_product_a", "Button_product_b", "Button_dialog_ok"}) {
+        const auto* button = dialog.part<engine::Button>(name);
+        if (button && button->visible() && button->enabled()) {
+            return above(town, button);
         }
     }
-    if (shown) {
-        const Cell cell{mydata->tutorial_cell_x, mydata->tutorial_cell_y};
-        pointAtCell(town, cell, 60);
-        if (mark) {
-            mark->setPosition(fieldPointOf(cell) + engine::Vec2{kFieldOffset, kFieldOffset});
-            mark->setVisible(true);
-        }
-    } else if (choosing && mark) {
-        mark->setVisible(false);
+    return {};
+}
+
+std::optional<Goal> toBuild(const gameScene& town)
+{
+    switch (mydata->scene_mode) {
+    case SCENE_PLAY:
+        return mayBuild() ? inMenu(town, town.widgets->Button_Build) : std::nullopt;
+    case SCENE_BUILD_LIST:
+        return Goal{kFirstCard + engine::Vec2{0, engine::director().visibleSize().height}};
+    case SCENE_BUILD_PLACE:
+        return above(town, town.widgets->Button_design_end);
+    default:
+        return {};
+    }
+}
+
+std::optional<Goal> toMove(const gameScene& town)
+{
+    switch (mydata->scene_mode) {
+    case SCENE_PLAY:
+        return inMenu(town, town.widgets->Button_Design);
+    case SCENE_DESIGN:
+        return above(lessonHouse(), kAboveHouse);
+    case SCENE_DESIGN_SELECTED:
+        return isHouseNear() ? above(town, town.widgets->Button_design_end)
+                             : above(lesson().target, kAboveTarget);
+    default:
+        return {};
+    }
+}
+
+std::optional<Goal> nextTap(const gameScene& town)
+{
+    if (const gameDialog* dialog = gameDialog::inFront()) {
+        return inDialog(town, *dialog);
+    }
+    switch (lesson().waits) {
+    case FOR_COIN:
+        return above(placedObject(givesCoins), kAboveCoin);
+    case FOR_PICKED_HOUSE:
+    case FOR_MOVED_HOUSE:
+        return toMove(town);
+    case FOR_PRODUCT_CARD:
+    case FOR_PRODUCT:
+        return above(placedObject(isFactory), kAboveHouse);
+    default:
+        return lesson().allows(MAY_BUILD) ? toBuild(town) : std::nullopt;
+    }
+}
+
+// Where the house is to be moved to, on the ground.
+void markTarget(const gameScene& town)
+{
+    if (engine::Node* mark = town.fieldLayer->child(TAG_TARGET_MARK)) {
+        mark->setPosition(fieldPointOf(lesson().target) + engine::Vec2{kFieldOffset, kFieldOffset});
+        mark->setVisible(lesson().waits == FOR_MOVED_HOUSE && mydata->scene_mode == SCENE_DESIGN_SELECTED &&
+                         !isHouseNear());
     }
 }
 
@@ -167,82 +202,149 @@ void hideRefused(const gameScene& town)
 {
     TownWidgets& widgets = *town.widgets;
     showNodes({widgets.Button_Big_Cancel, widgets.Button_build_close, widgets.Button_design_rotate,
-               widgets.Button_design_add, widgets.Button_design_strage},
+               widgets.Button_design_add, widgets.Button_design_strage, widgets.Button_change_build,
+               widgets.Button_change_strage, widgets.Button_change_temp, widgets.Button_temp_mode},
               false);
     if (mydata->scene_mode == SCENE_BUILD_PLACE) {
         showNodes({widgets.Button_design_delete}, false);
     }
 }
 
-} // namespace
+// ---- from lesson to lesson ----
 
-int arrowInMenu(int step)
+// The server hears of a lesson when all before it are done there, too.
+void tellServer()
 {
-    switch (step) {
-    case 2:
-    case 13:
-    case 15:
-    case 17:
-        return 155; // build
-    case 8:
-    case 10:
-        return 235; // design
-    default:
-        return 0;
+    std::vector<int>& untold = mynetdata->lessons_untold;
+    while (!untold.empty() && !lessonNumber(untold.front()).report.deed) {
+        game_cont->tutorial_prize(lessonNumber(untold.front()).report.progress);
+        untold.erase(untold.begin());
     }
 }
 
-void pointAtMenu(gameScene& town)
+bool isNextDeed(const std::string& api)
 {
-    if (town.menuOpen) {
-        const int width = int(engine::director().visibleSize().width);
-        town.tutorial_arraw(true, width - arrowInMenu(mynetdata->tutorial_num), kMenuArrowY, Z_ARROW);
-    } else if (town.widgets->Button_Menu) {
-        town.tutorial_arraw(true, int(town.widgets->Button_Menu->x()) - 50,
-                            int(town.widgets->Button_Menu->y()) + 80, Z_ARROW);
+    const std::vector<int>& untold = mynetdata->lessons_untold;
+    return !untold.empty() && lessonNumber(untold.front()).report.deed == api;
+}
+
+void beginAgain(gameScene& town)
+{
+    mynetdata->lesson_refused = false;
+    if (mydata->scene_mode == SCENE_DESIGN_SELECTED) {
+        town.build_save(false);
+    }
+    town.setModeGame();
+    resumeLessons(town);
+}
+
+// What needs no tap: the guide has been heard out, the town has grown.
+void goOn(gameScene& town)
+{
+    if (isDialogOpen() || mydata->frame_step <= kLastLoadingStep) {
+        return;
+    }
+    if (mynetdata->lesson_refused) {
+        beginAgain(town);
+        return;
+    }
+    switch (lesson().waits) {
+    case FOR_GUIDE:
+        town.tutorial_check(true);
+        break;
+    case FOR_PEOPLE:
+        town.tutorial_check(shown_town.population >= kPeopleWanted && lvup_object_list.empty());
+        break;
+    case FOR_FAREWELL:
+        gameDialog::create(DIALOG_TUTORIAL_DONE, localText("ls00162", "チュートリアル"), "")
+            ->showOn(&town, Z_TALK);
+        playSound(SE_FANFARE);
+        break;
+    default:
+        break;
+    }
+}
+
+} // namespace
+
+Build_Object* lessonHouse()
+{
+    const auto house = std::find_if(build_objects.rbegin(), build_objects.rend(), [](const auto& object) {
+        return object->object_id == lesson().building.object_id;
+    });
+    return house == build_objects.rend() ? nullptr : house->get();
+}
+
+bool isHouseNear()
+{
+    const Build_Object* house = lessonHouse();
+    return house && std::abs(house->grid_x - lesson().target.x) <= 1 &&
+           std::abs(house->grid_y - lesson().target.y) <= 1;
+}
+
+// The new house brings its people only once it is counted.
+bool mayBuild()
+{
+    return lesson().allows(MAY_BUILD) &&
+           (lesson().waits != FOR_PEOPLE ||
+            (mydata->frame_step > mynetdata->tutorial_sub && !mynetdata->satisfaction_dirty &&
+             shown_town.population < kPeopleWanted));
+}
+
+void resumeLessons(gameScene& town)
+{
+    mynetdata->tutorial_num = lessonAfterReport(mynetdata->tutorial_num);
+    town.tutorial_check(!tutorialDone());
+    mynetdata->lessons_untold.clear(); // what is left there was answered long ago
+}
+
+void deedAnswered(const std::string& api)
+{
+    if (isNextDeed(api)) {
+        std::vector<int>& untold = mynetdata->lessons_untold;
+        game_cont->tutorial_prize(lessonNumber(untold.front()).report.progress);
+        untold.erase(untold.begin());
+        tellServer();
+    }
+}
+
+void deedRefused(const std::string& api)
+{
+    if (isNextDeed(api)) {
+        mynetdata->tutorial_num = reportedBefore(mynetdata->lessons_untold.front());
+        mynetdata->lessons_untold.clear();
+        mynetdata->lesson_refused = true;
     }
 }
 
 void gameScene::tutorial_check(bool on)
 {
-    const auto step = std::find_if(std::begin(kSteps), std::end(kSteps),
-                                   [](const Step& each) { return each.number == mynetdata->tutorial_num; });
-    if (!on || step == std::end(kSteps)) {
+    const Lesson& ended = lesson();
+    if (!on || ended.waits == FOR_NOTHING) {
         return;
     }
-    if (step->progress != kNone) {
-        game_cont->tutorial_prize(step->progress);
+    if (ended.report.progress != kNoReport) {
+        mynetdata->lessons_untold.push_back(ended.id);
+        tellServer();
     }
     std::string lines[3];
-    for (int i = 0; i < step->lines; ++i) {
-        lines[i] = getTurorialMessage(step->lesson, step->firstLine + i);
+    for (int i = 0; i < ended.talk.lines; ++i) {
+        lines[i] = getTurorialMessage(ended.talk.part, ended.talk.first + i);
     }
-    if (step->lines > 0) {
+    if (ended.talk.lines > 0) {
         tutorial_message_show(lines[0], lines[1], lines[2]);
     }
-    mynetdata->tutorial_num = step->next;
-    if (step->arrow != LEAVE) {
-        const int x = step->x < 0 ? int(engine::director().visibleSize().width) + step->x : step->x;
-        tutorial_arraw(step->arrow == SHOW, x, step->y, Z_ARROW);
+    mynetdata->tutorial_num = ended.next;
+    if (mydata->scene_mode == SCENE_DESIGN && !lesson().allows(MAY_DESIGN)) {
+        setModeGame();
     }
-    switch (step->number) {
-    case 5:
+    if (ended.id == LESSON_PLACE_HOUSE) {
         makeCoinsDue();
-        break;
-    case 11:
-    case 12:
-        if (engine::Node* mark = fieldLayer->child(TAG_TARGET_MARK)) {
-            mark->setVisible(false);
-        }
-        break;
-    case 19:
+    } else if (ended.id == LESSON_FAREWELL) {
         present_count_change(1);
         if (mynetdata->popup_check == START_WAITING) { // the town had grown before the game was left
             mynetdata->popup_check = START_BONUS;
         }
-        break;
-    default:
-        break;
     }
 }
 
@@ -263,39 +365,27 @@ void gameScene::tutorial_arraw(bool show, int x, int y, int z)
     }
     tutorialArrow->setVisible(show);
     tutorialArrow->setZ(z);
-    if (x != tutorial_arrow_x || y != tutorial_arrow_y || mynetdata->tutorial_num == 2) {
+    if (x != tutorial_arrow_x || y != tutorial_arrow_y) {
         tutorialArrow->setPosition(float(x), float(y));
         tutorial_arrow_x = x;
         tutorial_arrow_y = y;
     }
 }
 
-// The arrow follows what it points at while the map moves under it.
 void gameScene::view_update_tutorial()
 {
-    if (mynetdata->tutorial_num < TUTORIAL_MAX) {
+    if (lesson().waits == FOR_NOTHING) {
+        showNodes({tutorialArrow}, false);
+        return;
+    }
+    if (!tutorialDone()) {
         hideRefused(*this);
     }
-    switch (mynetdata->tutorial_num) {
-    case 6:
-        pointAtObject(*this, placedObject(givesCoins), 120);
-        break;
-    case 8:
-    case 10:
-        if (mydata->scene_mode == SCENE_DESIGN) {
-            pointAtObject(*this, placedObject(isHouse, true), 80);
-        }
-        break;
-    case 9:
-    case 11:
-        showTarget(*this);
-        break;
-    case 21:
-        if (!isDialogOpen()) {
-            pointAtObject(*this, placedObject(isFactory), 80, Z_ARROW);
-        }
-        break;
-    default:
-        break;
+    goOn(*this);
+    markTarget(*this);
+    if (const std::optional<Goal> goal = nextTap(*this)) {
+        tutorial_arraw(true, int(goal->place.x), int(goal->place.y), goal->z);
+    } else {
+        showNodes({tutorialArrow}, false);
     }
 }

@@ -4,6 +4,7 @@
 #include "phone/game_sound.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
+#include "records/lessons.h"
 #include "records/player_state.h"
 #include "records/scene_data.h"
 #include "records/server_time.h"
@@ -15,6 +16,7 @@
 #include "scene/steps.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
+#include "scene/tutorial.h"
 #include "town/list_window.h"
 #include "town/objects.h"
 #include "widgets/button_anm.h"
@@ -30,7 +32,6 @@ namespace {
 constexpr int kRecommended = 7, kRoads = 14;
 constexpr int kTabOfCategory[] = {8, 9, 11, 10, 13, 14, 12, 13, 13, 13, 13, 13};
 constexpr int kShortcutCategories = 7;
-constexpr int kArrowX = 90, kArrowFromTop = 80;
 constexpr int kMostCrystals = 9999;
 
 constexpr engine::Color kPrice{0, 160, 160, 255}, kLockedPrice = kCellText;
@@ -47,22 +48,6 @@ struct PriceLook
 };
 constexpr PriceLook kStripPrice{18, {2, 13}, {9, 10, 12}, {6, 8}, {0, 0, 0}};
 constexpr PriceLook kLargePrice{23, {25, 18}, {13, 16, 17}, {20, 16}, {3, 2, 0}};
-
-// Only these can be chosen in a step of the tutorial; 0 all.
-int lessonObject()
-{
-    switch (mynetdata->tutorial_num) {
-    case 3:
-    case 17:
-        return 1;
-    case 13:
-        return 53;
-    case 15:
-        return 27;
-    default:
-        return 0;
-    }
-}
 
 template <class Shop> void sortByLevel(OwnedList<Shop>& shop)
 {
@@ -199,17 +184,14 @@ int shopTabOf(int object_id)
 void gameScene::button_build_Action(engine::Widget*)
 {
     MyNetData& net = *mynetdata;
-    if (!takesMenuTap(BLOCK_LESSON) || (net.tutorial_num == 17 && net.tutorial_sub == 1)) {
+    if (!takesMenuTap(BLOCK_LESSON) || !mayBuild()) {
         return;
     }
-    tutorial_check(net.tutorial_num == 2);
-    const int step = net.tutorial_num;
-    if ((step >= 6 && step <= 11) || step == 21) {
-        return;
-    }
-    if (step < TUTORIAL_MAX) {
-        mydata->camera_x = step <= 5 ? 120.0f : -320.0f;
-        mydata->camera_y = step <= 5 ? -580.0f : -680.0f;
+    tutorial_check(lesson().waits == FOR_SHOP);
+    if (!tutorialDone()) { // to free ground
+        const bool first = lesson().id <= LESSON_PLACE_HOUSE;
+        mydata->camera_x = first ? 120.0f : -320.0f;
+        mydata->camera_y = first ? -580.0f : -680.0f;
     }
     showMark(widgets->Button_Build, false);
     if (mydata->scene_mode != SCENE_PLAY) {
@@ -241,11 +223,6 @@ void gameScene::set_buildwindow()
         }
     }
     list.show();
-
-    const int step = mynetdata->tutorial_num, tab = mydata->list_tab;
-    if ((step == 15 && tab == 11) || (step == 13 && tab == 13) || (step == 17 && tab == 8)) {
-        tutorial_arraw(true, kArrowX, int(engine::director().visibleSize().height) - kArrowFromTop, Z_ARROW);
-    }
 }
 
 void gameScene::select_buildConfirm(int x, int y, int row)
@@ -255,8 +232,7 @@ void gameScene::select_buildConfirm(int x, int y, int row)
         return;
     }
     const int object_id = build_list_objects[std::size_t(row)][std::size_t(tab)];
-    const int lesson = lessonObject();
-    if (lesson != 0 && object_id != lesson) {
+    if (const int wanted = lesson().building.object_id; wanted != 0 && object_id != wanted) {
         return;
     }
     auto dialog = gameDialog::create(DIALOG_BUILD, searchImageBuildName(object_id), "");
@@ -266,17 +242,5 @@ void gameScene::select_buildConfirm(int x, int y, int row)
     dialog->showOn(this, Z_CARD);
     mydata->scene_mode = SCENE_BUILD_CONFIRM;
     mydata->list_index = row;
-    switch (mynetdata->tutorial_num) {
-    case 13:
-    case 15:
-    case 17:
-        tutorial_arraw(false, 0, 0, Z_ARROW);
-        tutorial_arraw(true, 300, 120, Z_ARROW);
-        break;
-    case 3:
-        tutorial_check(true);
-        break;
-    default:
-        break;
-    }
+    tutorial_check(lesson().waits == FOR_CARD);
 }

@@ -5,6 +5,7 @@
 #include "records/build_object.h"
 #include "records/event_records.h"
 #include "records/grid.h"
+#include "records/lessons.h"
 #include "records/master_data.h"
 #include "records/people_object.h"
 #include "records/player_state.h"
@@ -159,7 +160,7 @@ void addVisitor(gameScene& town)
 
 void addGuide(gameScene& town)
 {
-    if (mynetdata->tutorial_num >= TUTORIAL_MAX && !town.isVisit() && searchPeopleId(kGuide) == 0) {
+    if (tutorialDone() && !town.isVisit() && searchPeopleId(kGuide) == 0) {
         addCitizenOnRoad(town, PEOPLE_WALKER, kGuide);
     }
 }

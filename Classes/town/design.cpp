@@ -7,6 +7,7 @@
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/grid.h"
+#include "records/lessons.h"
 #include "records/localized_string.h"
 #include "records/scene_data.h"
 #include "records/session.h"
@@ -15,6 +16,7 @@
 #include "scene/nodes.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
+#include "scene/tutorial.h"
 #include "town/combining.h"
 #include "town/objects.h"
 #include "town/placing.h"
@@ -27,58 +29,14 @@
 
 namespace {
 
-constexpr int kArrowRaise = 80;
 constexpr int kReach = 2; // cells around an object from which it can be grabbed
 constexpr int kMissionCombine = 10025, kMissionRebuild = 10026;
-constexpr int kLessonHouse = 1; // object id
 
 enum Tool : int {
     TOOL_SAVE = 1, // and below
     TOOL_COMBINE = 2,
     TOOL_REBUILD = 3,
 };
-
-bool isMoveLesson()
-{
-    return mynetdata->tutorial_num == 9 || mynetdata->tutorial_num == 11;
-}
-
-bool houseIsInPlace()
-{
-    return std::ranges::any_of(build_objects, [](const auto& object) {
-        return object->object_id == kLessonHouse && object->grid_x == mydata->tutorial_cell_x &&
-               object->grid_y == mydata->tutorial_cell_y;
-    });
-}
-
-// One cell beside the place is near enough: the house is put right.
-void putHouseRight()
-{
-    const int lead = mydata->list_index;
-    if (lead < 0 || lead >= int(build_objects.size())) {
-        return;
-    }
-    Build_Object& house = *build_objects[std::size_t(lead)];
-    const Cell place{mydata->tutorial_cell_x, mydata->tutorial_cell_y};
-    if (house.object_id == kLessonHouse && std::abs(house.grid_x - place.x) <= 1 &&
-        std::abs(house.grid_y - place.y) <= 1) {
-        moveObject(house, place);
-    }
-}
-
-// The lesson in moving is about the house that was built last.
-void pointAtHouse(gameScene& town)
-{
-    const auto house = std::find_if(build_objects.rbegin(), build_objects.rend(),
-                                    [](const auto& object) { return object->object_id == kLessonHouse; });
-    if (house != build_objects.rend()) {
-        const Cell cell{(*house)->grid_x, (*house)->grid_y};
-        mydata->tutorial_cell_x = cell.x;
-        mydata->tutorial_cell_y = cell.y;
-        const engine::Vec2 place = screenPointOf(cell);
-        town.tutorial_arraw(true, int(place.x), int(place.y) + kArrowRaise, Z_ARROW);
-    }
-}
 
 bool isNear(const Build_Object& object, Cell cell)
 {
@@ -129,14 +87,10 @@ void askToRebuild(gameScene& town)
 
 void gameScene::button_design_Action(engine::Widget*)
 {
-    const int step = mynetdata->tutorial_num;
-    if (!takesMenuTap(BLOCK_LESSON) || step <= 7 || step == 13 || step == 15 || step == 17) {
+    if (!takesMenuTap(BLOCK_LESSON) || !lesson().allows(MAY_DESIGN)) {
         return;
     }
     deselectAll();
-    if (step == 8 || step == 10) {
-        pointAtHouse(*this);
-    }
     if (mydata->scene_mode != SCENE_PLAY) {
         return;
     }
@@ -181,7 +135,7 @@ bool gameScene::isBuildObject(int x, int y, int which)
 
 void gameScene::button_design_rotate_Action(engine::Widget*)
 {
-    if (mynetdata->tutorial_num < TUTORIAL_MAX || !isUncovered()) {
+    if (!tutorialDone() || !isUncovered()) {
         return;
     }
     const int mode = mydata->scene_mode;
@@ -225,21 +179,24 @@ void gameScene::button_design_delete_Action(engine::Widget*)
 
 void gameScene::button_design_end_Action(engine::Widget* sender)
 {
-    if (mynetdata->tutorial_num <= 4 || (isMoveLesson() && !mydata->design_moved) || !isUncovered()) {
+    if (!isUncovered()) {
         return;
     }
-    if (isMoveLesson()) {
-        putHouseRight();
+    if (lesson().waits == FOR_MOVED_HOUSE) {
+        if (!isHouseNear()) {
+            playSound(SE_CANCEL);
+            return;
+        }
+        moveObject(*lessonHouse(), lesson().target);
+        mydata->design_moved = true;
     }
     const int tool = sender ? sender->tag() : TOOL_SAVE;
     if (tool == TOOL_COMBINE) {
         askToCombine(*this);
     } else if (tool == TOOL_REBUILD) {
         askToRebuild(*this);
-    } else if (!isMoveLesson() || houseIsInPlace()) {
+    } else {
         build_save(true);
         playSound(SE_DECIDE);
-    } else {
-        playSound(SE_CANCEL);
     }
 }

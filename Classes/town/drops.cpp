@@ -8,6 +8,7 @@
 #include "records/dialog_kinds.h"
 #include "records/effect_records.h"
 #include "records/event_records.h"
+#include "records/lessons.h"
 #include "records/master_data.h"
 #include "records/people_object.h"
 #include "records/player_state.h"
@@ -80,8 +81,7 @@ Drop drawItem(int object_id, int drawn)
     for (const picojson::value& row : masterRows("master_drop_object_item")) {
         const int item = columnInt(row, "item_id");
         const bool counts = columnInt(row, "object_id") == object_id;
-        if (searchItemVolume(item) >= kMostItems ||
-            (counts && item == kScoutTicket && mynetdata->tutorial_num < TUTORIAL_MAX)) {
+        if (searchItemVolume(item) >= kMostItems || (counts && item == kScoutTicket && !tutorialDone())) {
             return {};
         }
         if (counts && drawn < (sum += columnInt(row, "drop_item_probability"))) {

@@ -7,6 +7,7 @@
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/effect_records.h"
+#include "records/lessons.h"
 #include "records/session.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
@@ -34,7 +35,6 @@ constexpr int kCoinsRunUpFrom = 50; // of coin_pending_step
 constexpr int kEasingFrames = 14, kEasingFadeWay = 64;
 
 constexpr int kTextFrames = 59, kStaminaFrames = 49;
-constexpr int kCoinLesson = 6; // tutorial_num
 
 // Of the picture and the four texts; the dark texts stand a little lower.
 using Places = std::array<engine::Vec2, 5>;
@@ -262,7 +262,7 @@ void risePointTexts(gameScene& town)
     for (const auto& effect : effect_Objects_c) {
         const Places& places = effect->type == EFFECT_EVENT_PRODUCT ? kEventProductPlaces : kTextPlaces;
         if (effect->sprite->visible() && !rise(*effect, places, kTextFrames)) {
-            town.tutorial_check(mynetdata->tutorial_num == kCoinLesson && effect->type == EFFECT_TEXT);
+            town.tutorial_check(lesson().waits == FOR_COIN && effect->type == EFFECT_TEXT);
         }
     }
 }

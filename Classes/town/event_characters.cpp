@@ -4,6 +4,7 @@
 #include "net/connection.h"
 #include "records/build_object.h"
 #include "records/event_records.h"
+#include "records/lessons.h"
 #include "records/people_object.h"
 #include "records/player_state.h"
 #include "records/request_queues.h"
@@ -84,7 +85,7 @@ bool flyToEvent(gameScene& town, std::size_t index)
 void offerEventCharacter(gameScene& town)
 {
     MyNetData& net = *mynetdata;
-    if (mydata->frame_step % kDrawFrames != 0 || net.tutorial_num < TUTORIAL_MAX) {
+    if (mydata->frame_step % kDrawFrames != 0 || !tutorialDone()) {
         return;
     }
     endLostFlight();

@@ -13,6 +13,7 @@
 #include "records/effect_records.h"
 #include "records/event_records.h"
 #include "records/grid.h"
+#include "records/lessons.h"
 #include "records/localized_string.h"
 #include "records/order_records.h"
 #include "records/player_state.h"
@@ -100,8 +101,7 @@ bool collectCoins(gameScene& town, int index, const Tap& tap)
     object.clean_count = 0;
     town.setEffect(yield.rate > 0 ? kManyCoins : kCoins, tap.fieldX, tap.fieldY, 0, 0, tap.x, tap.y,
                    yield.coins, yield.rate);
-    if (mynetdata->tutorial_num >= TUTORIAL_MAX &&
-        searchImageLotBreak(object.object_id, object.grade, object.break_count)) {
+    if (tutorialDone() && searchImageLotBreak(object.object_id, object.grade, object.break_count)) {
         object.setTexture_coinIcon(ICON_BROKEN, mydata->scene_mode == SCENE_PLAY);
     }
     price += town.setDropitem(index, yield.coins, yield.rate, nullptr);

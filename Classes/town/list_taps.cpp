@@ -4,6 +4,7 @@
 #include "net/notices.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
+#include "records/lessons.h"
 #include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/player_records.h"
@@ -28,7 +29,6 @@ constexpr float kPressedScale = 1.1f, kPressSeconds = 0.05f;
 constexpr float kTapWay = 20; // farther, and the finger scrolls
 constexpr int kItemTab = 5, kBackgroundTab = 6;
 constexpr int kFirstBackground = 6000; // object id of the backgrounds in the storage
-constexpr int kTutorialList = 18;      // up to this step only the first entry reacts
 
 bool scrolls = false; // the finger in the list has gone too far for a tap
 
@@ -207,8 +207,8 @@ void ended(gameScene& town, const engine::ScrollView& view, bool large, const en
     town.list_took_tap = scrolls; // a drag may end over a tab
     engine::Ref<engine::Node> cell(scrolls || !view.hitBy(touch.location) ? nullptr
                                                                           : cellAt(view, touch.location));
-    const bool lesson = mynetdata->tutorial_num <= kTutorialList && large && cell && cell->tag() != 0;
-    if (!cell || lesson || !isListMode(large) || !takeTap()) {
+    const bool refused = !lesson().allows(MAY_LEAVE) && large && cell && cell->tag() != 0;
+    if (!cell || refused || !isListMode(large) || !takeTap()) {
         release(view);
         return;
     }

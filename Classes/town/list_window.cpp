@@ -3,6 +3,7 @@
 #include "net/notices.h"
 #include "phone/game_sound.h"
 #include "records/catalogue_lookups.h"
+#include "records/lessons.h"
 #include "records/localized_string.h"
 #include "records/scene_data.h"
 #include "records/session.h"
@@ -75,17 +76,8 @@ void showTabs(const engine::Node& window)
 // The tab that the tutorial wants, else the one that was shown.
 int buildTab()
 {
-    switch (mynetdata->tutorial_num) {
-    case 3:
-    case 17:
-        return 8;
-    case 13:
-        return 13;
-    case 15:
-        return 11;
-    default:
-        return std::max(mydata->list_tab, kFirstBuildTab);
-    }
+    const int wanted = lesson().building.tab;
+    return wanted != 0 ? wanted : std::max(mydata->list_tab, kFirstBuildTab);
 }
 
 void setBright(engine::Button* button, bool bright)
@@ -122,7 +114,7 @@ void jumpStrip(const gameScene& town, int way)
 void turnPage(gameScene& town, int way)
 {
     const int page = mydata->list_page + way;
-    if (mynetdata->tutorial_num < TUTORIAL_MAX || page < 1 || page > mydata->list_page_count) {
+    if (!tutorialDone() || page < 1 || page > mydata->list_page_count) {
         return;
     }
     mydata->list_page = page;
@@ -202,7 +194,7 @@ void ListWindow::lay()
     m_end = std::min(m_entries, m_first + kPageCells);
     m_gap = (m_view->size().width - kColumns * m_cell.width) / kColumns;
     // The tutorial's list stands still. The header lies over the view's lower end.
-    if (m_entries > kColumns && mynetdata->tutorial_num >= 19) {
+    if (m_entries > kColumns && lesson().allows(MAY_LEAVE)) {
         const int rows = (m_end - m_first + kColumns - 1) / kColumns;
         const engine::Node* header = panel(PANEL_HEADER);
         m_view->setInnerSize({m_view->size().width, (header ? header->size().height : 0) - m_gap / 2 +
@@ -440,7 +432,7 @@ void gameScene::button_arrow_right_Action(engine::Widget*)
 
 void gameScene::button_build_cancel_Action(engine::Widget*)
 {
-    if (mynetdata->tutorial_num >= TUTORIAL_MAX) {
+    if (tutorialDone()) {
         playSound(SE_DECIDE);
         set_listSize(2);
     }

@@ -4,6 +4,7 @@
 #include "engine/director.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
+#include "records/lessons.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/camera.h"
@@ -56,24 +57,6 @@ Cell middleCell()
 {
     const engine::Size screen = engine::director().visibleSize();
     return cellAt({screen.width / 2, screen.height / 2});
-}
-
-// The tutorial's arrow points at the button that ends the placing, or at the house that was to be moved.
-void pointArrow(gameScene& town)
-{
-    const int step = mynetdata->tutorial_num;
-    const engine::Button* end = town.widgets->Button_design_end;
-    if (!end || step >= TUTORIAL_MAX) {
-        return;
-    }
-    const bool moved = (step == 9 || step == 11) && mydata->design_moved &&
-                       std::any_of(build_objects.begin(), build_objects.end(), [](const auto& object) {
-                           return object->object_id == 1 && object->grid_x == mydata->tutorial_cell_x &&
-                                  object->grid_y == mydata->tutorial_cell_y;
-                       });
-    if (moved || step == 5 || step == 13 || step == 15 || step == 17) {
-        town.tutorial_arraw(end->visible(), int(end->x()), int(end->y()) + 36, Z_ARROW);
-    }
 }
 
 } // namespace
@@ -191,7 +174,7 @@ void gameScene::select_buildObject(int, int)
 
 void gameScene::move_building_object(int x, int y, int, int)
 {
-    if (mydata->scene_mode == SCENE_BUILD_PLACE && mynetdata->tutorial_num != 5) {
+    if (mydata->scene_mode == SCENE_BUILD_PLACE && lesson().allows(MAY_DRAG)) {
         dragObject(*this, x, y);
     }
 }
@@ -211,7 +194,6 @@ void gameScene::setButtonPos_All(int ax, int ay)
     if (widgets->text_road_build_up) {
         widgets->text_road_build_up->setPosition(base + engine::Vec2{0, kLabelHeight});
     }
-    pointArrow(*this);
 }
 
 void gameScene::build_view_adjust(int gx, int gy)

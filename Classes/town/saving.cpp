@@ -9,6 +9,7 @@
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/grid.h"
+#include "records/lessons.h"
 #include "records/localized_string.h"
 #include "records/player_state.h"
 #include "records/request_queues.h"
@@ -20,6 +21,7 @@
 #include "scene/nodes.h"
 #include "scene/steps.h"
 #include "scene/touch_gate.h"
+#include "scene/tutorial.h"
 #include "town/before.h"
 #include "town/effect_pool.h"
 #include "town/objects.h"
@@ -31,6 +33,8 @@
 // The end of every placing: kept, with what it costs and the news for the server, or given up.
 
 namespace {
+
+constexpr int kCountFrames = 70; // until the people of a new house are counted
 
 void play(int sound)
 {
@@ -129,7 +133,7 @@ void order(const Build_Object& object, const std::vector<BuildLocation>& locatio
 {
     const int id = object.object_id;
     Price price = each * int(locations.size());
-    if (mynetdata->tutorial_num >= TUTORIAL_MAX) {
+    if (tutorialDone()) {
         price.awards = {{AWARD_BUILT, 1}}; // a whole line counts as one
     }
     game_cont->user_build_object(mynetdata->map_id, id, object.grade, object.color, object.direction,
@@ -229,10 +233,7 @@ int saveDesign(gameScene& town, bool save)
         if (changed && isCustomPart(*object)) {
             reportCustomPart(*object);
         }
-        const int step = mynetdata->tutorial_num;
-        if (changed && (step == 9 || step == 11) && object->object_id == 1) {
-            town.tutorial_check(true);
-        }
+        town.tutorial_check(changed && lesson().waits == FOR_MOVED_HOUSE && object.get() == lessonHouse());
     }
     if (changed) {
         game_cont->user_build_design2(mynetdata->map_id, false);
@@ -242,27 +243,6 @@ int saveDesign(gameScene& town, bool save)
     }
     returnToList(town);
     return SE_DECIDE2;
-}
-
-// A lesson of the tutorial ends with the right building. False when this one must not be built yet.
-bool passesLesson(gameScene& town, int object_id)
-{
-    struct Lesson
-    {
-        int step, object_id;
-        bool strict;
-    };
-    for (const Lesson& lesson : {Lesson{15, 27, true}, {13, 53, false}, {5, 1, false}, {17, 1, true}}) {
-        if (mynetdata->tutorial_num != lesson.step) {
-            continue;
-        }
-        if (object_id == lesson.object_id) {
-            town.tutorial_check(true);
-        } else if (lesson.strict) {
-            return false;
-        }
-    }
-    return true;
 }
 
 } // namespace
@@ -363,7 +343,8 @@ void gameScene::build_save(bool save)
 
 int gameScene::buildComp(const Price& price)
 {
-    if (building_objects.empty() || !passesLesson(*this, building_objects.back()->object_id)) {
+    const int wanted = lesson().building.object_id;
+    if (building_objects.empty() || (wanted != 0 && building_objects.back()->object_id != wanted)) {
         giveBack(price);
         return kNoSound;
     }
@@ -372,20 +353,19 @@ int gameScene::buildComp(const Price& price)
         const engine::Vec2 place = screenPointOf({object.grid_x, object.grid_y});
         setEffectCentralPoint(object.grid_x, object.grid_y, int(place.x), int(place.y), ACTION_BUILD);
     }
-    const bool lesson = mynetdata->tutorial_num < TUTORIAL_MAX;
-    if (!lesson) {
+    if (tutorialDone()) {
         bounce(object);
     }
     build_finish(price);
     setModeGame();
-    if (!lesson) {
+    if (tutorialDone()) {
         return SE_BUILD2;
     }
-    if (mynetdata->tutorial_num == 17) {
-        tutorial_arraw(false, 0, 0, Z_ARROW);
-        mynetdata->tutorial_sub = 1;
+    if (lesson().waits == FOR_PEOPLE) {
+        mynetdata->tutorial_sub = mydata->frame_step + kCountFrames;
         setIndicator(0);
     }
+    tutorial_check(lesson().waits == FOR_BUILDING);
     return kNoSound;
 }
 
@@ -478,7 +458,4 @@ void gameScene::check_build_cancel()
         ->showOn(this, Z_CARD);
     setModeGame();
     setAllFieldGrid(false, false, 0);
-    if (mynetdata->tutorial_num < TUTORIAL_MAX) {
-        tutorial_arraw(false, 0, 0, Z_ARROW);
-    }
 }

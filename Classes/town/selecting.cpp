@@ -4,6 +4,7 @@
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/grid.h"
+#include "records/lessons.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/camera.h"
@@ -11,6 +12,7 @@
 #include "scene/nodes.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
+#include "scene/tutorial.h"
 #include "town/objects.h"
 #include "town/placing.h"
 #include "town/taps.h"
@@ -26,13 +28,6 @@ namespace {
 constexpr int kSelectedOpacity = 128;
 constexpr int kDraggedRoadZ = 2000;
 constexpr engine::Color kFits{255, 255, 255}, kBlocked{255, 0, 0};
-constexpr int kLessonHouse = 1;                             // object id
-constexpr Cell kFirstTarget{19, 18}, kSecondTarget{19, 16}; // of the lesson in moving
-
-bool isMoveLesson()
-{
-    return mynetdata->tutorial_num == 8 || mynetdata->tutorial_num == 10;
-}
 
 // Custom parts keep to themselves, and the lesson is about one house.
 bool joinsSelection(const Build_Object& object)
@@ -43,8 +38,7 @@ bool joinsSelection(const Build_Object& object)
         })) {
         return false;
     }
-    return !isMoveLesson() || (object.object_id == kLessonHouse && object.grid_x == mydata->tutorial_cell_x &&
-                               object.grid_y == mydata->tutorial_cell_y);
+    return lesson().waits != FOR_PICKED_HOUSE || &object == lessonHouse();
 }
 
 bool isTap()
@@ -95,12 +89,7 @@ void select(gameScene& town, int index)
     if (isCustomPart(object)) {
         showNodes({town.fieldLayer->child(TAG_CITYHALL_FRAME)}, true);
     }
-    if (isMoveLesson()) {
-        const Cell target = mynetdata->tutorial_num == 8 ? kFirstTarget : kSecondTarget;
-        mydata->tutorial_cell_x = target.x;
-        mydata->tutorial_cell_y = target.y;
-        town.tutorial_check(true);
-    }
+    town.tutorial_check(lesson().waits == FOR_PICKED_HOUSE);
     showSelection(town, object);
     town.check_combine_all(index);
 }
@@ -236,7 +225,7 @@ void gameScene::move_object(int x, int y, int, int)
 
 void gameScene::button_design_add_Action(engine::Widget*)
 {
-    if (mynetdata->tutorial_num < TUTORIAL_MAX || !isUncovered()) {
+    if (!tutorialDone() || !isUncovered()) {
         return;
     }
     const bool second = mydata->object_menu_full = !mydata->object_menu_full;

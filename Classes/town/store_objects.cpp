@@ -6,6 +6,7 @@
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
+#include "records/lessons.h"
 #include "records/localized_string.h"
 #include "records/player_state.h"
 #include "records/request_queues.h"
@@ -58,8 +59,8 @@ void moveToStorage(gameScene& town, std::size_t index)
 void gameScene::button_design_strage_Action(engine::Widget*)
 {
     const int mode = mydata->scene_mode;
-    if (mynetdata->tutorial_num < TUTORIAL_MAX || !isUncovered() || mydata->design_moved ||
-        mode == SCENE_BUILD_PLACE || mode == SCENE_STORAGE_PLACE || mode == SCENE_STOCK_PLACE) {
+    if (!tutorialDone() || !isUncovered() || mydata->design_moved || mode == SCENE_BUILD_PLACE ||
+        mode == SCENE_STORAGE_PLACE || mode == SCENE_STOCK_PLACE) {
         return;
     }
     const Build_Object* first = nullptr;
@@ -92,7 +93,7 @@ void gameScene::check_storage_count(int* counts)
 // As many as the stamina allows. What can't be stored costs all the same and stays selected.
 void gameScene::dasign_storage_action()
 {
-    if (mynetdata->tutorial_num < TUTORIAL_MAX) {
+    if (!tutorialDone()) {
         return;
     }
     bool paid = false;

@@ -7,6 +7,7 @@
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/grid.h"
+#include "records/lessons.h"
 #include "records/localized_string.h"
 #include "records/raid_records.h"
 #include "records/request_queues.h"
@@ -27,8 +28,7 @@
 
 namespace {
 
-constexpr int kCoinLesson = 6, kFactoryLesson = 21; // tutorial_num
-constexpr int kDrags = 5;                           // moves with which a drag ends
+constexpr int kDrags = 5; // moves with which a drag ends
 enum EventInfo { EVENT_FACTORY = 1, EVENT_BUILDING = 2 };
 
 // A repair icon may stand over the neighbours, so it is asked first.
@@ -131,7 +131,7 @@ void tapFriends(gameScene& town, const Build_Object& object)
 void tapOwn(gameScene& town, int index, int x, int y)
 {
     Build_Object& object = *build_objects[std::size_t(index)];
-    if (mynetdata->tutorial_num == kFactoryLesson &&
+    if (lesson().waits == FOR_PRODUCT_CARD &&
         searchImageBuildCategoryType(object.object_id) != CATEGORY_FACTORY) {
         return;
     }
@@ -167,7 +167,7 @@ void gameScene::select_designObject(int x, int y)
         }
         return;
     }
-    if (mydata->list_index >= 0 && (mynetdata->tutorial_num < TUTORIAL_MAX || !mynetdata->design_switch_on)) {
+    if (mydata->list_index >= 0 && (!tutorialDone() || !mynetdata->design_switch_on)) {
         return;
     }
     switch (mode) {
@@ -189,7 +189,7 @@ void gameScene::select_designObject(int x, int y)
 void tapBuilding(gameScene& town, int x, int y)
 {
     MyNetData& net = *mynetdata;
-    const bool coinLesson = net.tutorial_num == kCoinLesson; // the house will do for its coin
+    const bool coinLesson = lesson().waits == FOR_COIN; // the house will do for its coin
     if (!town.isFreeOf((coinLesson ? 0u : BLOCK_LESSON) | BLOCK_START | BLOCK_TALK) || !cameraRests()) {
         return;
     }

@@ -5,6 +5,7 @@
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/effect_records.h"
+#include "records/lessons.h"
 #include "records/master_data.h"
 #include "records/order_records.h"
 #include "records/player_state.h"
@@ -73,8 +74,7 @@ private:
 class Shift
 {
 public:
-    Shift(bool visit, bool powered)
-        : m_visit(visit), m_working(!visit && mynetdata->tutorial_num >= TUTORIAL_MAX), m_powered(powered)
+    Shift(bool visit, bool powered) : m_visit(visit), m_working(!visit && tutorialDone()), m_powered(powered)
     {
     }
 
@@ -248,7 +248,7 @@ void gameScene::check_building_data()
     runBuildings(isVisit(), net.energy_supply >= net.energy_use);
 
     if (!isVisit() && mydata->frame_step > kAwake && mydata->frame_step % kBeat == 0) {
-        if (net.tutorial_num != TUTORIAL_MAX - 1) {
+        if (lesson().waits != FOR_FAREWELL) {
             const Satisfaction satisfaction = countSatisfaction(*this);
             if (reportSatisfaction(satisfaction)) {
                 offerAdvice(*this, satisfaction);

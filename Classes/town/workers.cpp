@@ -7,6 +7,7 @@
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
+#include "records/lessons.h"
 #include "records/localized_string.h"
 #include "records/mission_records.h"
 #include "records/people_object.h"
@@ -116,8 +117,7 @@ void offerWorker(gameScene& town)
     }
     const bool helps = friendAsksForHelp(town);
     const Place place = helps || !town.isVisit() ? shownSite(false) : Place{};
-    if (!place.site || mynetdata->tutorial_num < TUTORIAL_MAX || searchPeopleId(kWorker) > 0 ||
-        !town.AreaUnlockCheck()) {
+    if (!place.site || !tutorialDone() || searchPeopleId(kWorker) > 0 || !town.AreaUnlockCheck()) {
         return;
     }
     int rate = place.site->scout_character_rate;
@@ -133,7 +133,7 @@ void offerWorker(gameScene& town)
 // One draw a visit.
 void offerFriendsWorker(gameScene& town)
 {
-    if (!town.isVisit() || !mydata->friend_worker_chance || mynetdata->tutorial_num < TUTORIAL_MAX ||
+    if (!town.isVisit() || !mydata->friend_worker_chance || !tutorialDone() ||
         searchPeopleId(kFriendsWorker) > 0 || !town.MyAreaUnlockCheck()) {
         return;
     }

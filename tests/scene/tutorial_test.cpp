@@ -1,5 +1,7 @@
+#include "dialogs/game_dialog.h"
 #include "records/build_object.h"
-#include "records/grid.h"
+#include "records/dialog_kinds.h"
+#include "records/lessons.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/camera.h"
@@ -9,121 +11,142 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <filesystem>
+#include <memory>
+#include <set>
 
 namespace {
 
-// A new player, led by the guide.
-class Tutorial : public testing::Test
+// A new player who knows nothing and taps where the arrow points.
+class Beginner
 {
-protected:
-    void SetUp() override
+public:
+    Beginner()
     {
-        ASSERT_TRUE(standin::enterTown(game));
-        game.frames(30);
+        std::filesystem::create_directories(m_folder);
+        start("ja");
     }
-    void TearDown() override { standin::leaveTown(game); }
-
-    void listen()
+    ~Beginner()
     {
-        game.settle();
-        for (int page = 0; page < 20 && mynetdata->dialog_count > 0 && step() < TUTORIAL_MAX; ++page) {
-            ASSERT_TRUE(game.tap("Button_dialog_ok"));
-            game.frames(20);
+        end();
+        std::filesystem::remove_all(m_folder);
+    }
+
+    standin::Driver& game() { return *m_game; }
+    void startAgain(const std::string& lang)
+    {
+        end();
+        start(lang);
+    }
+    // False when he finds no way on.
+    bool playsUntil(const std::function<bool()>& reached)
+    {
+        for (int i = 0; i < 300 && !reached(); ++i) {
+            act();
         }
+        return reached();
     }
-    // The list offers the lesson's building alone, in its first place.
-    void build(int object_id)
-    {
-        ASSERT_TRUE(game.tap("Button_Build"));
-        game.frames(20);
-        listen();
-        ASSERT_TRUE(game.tap(80, 320));
-        game.frames(20);
-        EXPECT_GT(mynetdata->dialog_count, 0) << "object " << object_id;
-        listen();
-        ASSERT_TRUE(game.tap("Button_design_end"));
-        game.frames(60);
-        EXPECT_TRUE(house(object_id)) << "object " << object_id;
-    }
-    static const Build_Object* house(int object_id = 1)
-    {
-        const auto found = std::find_if(build_objects.begin(), build_objects.end(),
-                                        [&](const auto& object) { return object->object_id == object_id; });
-        return found == build_objects.end() ? nullptr : found->get();
-    }
-    static engine::Vec2 placeOf(Cell cell) { return screenPointOf(cell) + engine::Vec2{0, 25}; }
-    void moveHouse()
-    {
-        const engine::Vec2 from = placeOf({house()->grid_x, house()->grid_y});
-        ASSERT_TRUE(game.tap(from.x, from.y));
-        game.frames(20);
-        listen();
-        const Cell target{mydata->tutorial_cell_x, mydata->tutorial_cell_y};
-        EXPECT_TRUE(gameScene::sharedGameScene()->fieldLayer->child(TAG_TARGET_MARK)->visible());
-        const engine::Vec2 to = placeOf({target.x + 1, target.y}); // a near miss counts
-        game.drag(from.x, from.y, to.x, to.y, 10);
-        game.frames(20);
-        ASSERT_TRUE(game.tap("Button_design_end"));
-        game.frames(40);
-        EXPECT_EQ(std::pair(house()->grid_x, house()->grid_y), std::pair(target.x, target.y));
-    }
-    int step() { return mynetdata->tutorial_num; }
 
-    standin::Driver game{{.date = "2016-11-01 12:00:00", .town = "new"}}; // no event on that day
+private:
+    void start(const std::string& lang)
+    {
+        m_game = std::make_unique<standin::Driver>(standin::DriverOptions{
+            .lang = lang, .date = "2016-11-01 12:00:00", .dataDir = m_folder, .town = "new"});
+        EXPECT_TRUE(standin::enterTown(*m_game));
+        m_game->frames(20);
+    }
+    void end()
+    {
+        standin::leaveTown(*m_game);
+        m_game.reset();
+    }
+    void act()
+    {
+        const gameScene& town = *gameScene::sharedGameScene();
+        const engine::Vec2 tip = town.tutorialArrow->position();
+        if (mynetdata->dialog_count > 0) {
+            m_game->tap("Button_dialog_ok");
+        } else if (town.fieldLayer->child(TAG_TARGET_MARK)->visible()) {
+            const Build_Object& house = **std::ranges::find(build_objects, 1, &Build_Object::object_id);
+            const Cell target = lesson().target;
+            const engine::Vec2 from = middle({house.grid_x, house.grid_y});
+            const engine::Vec2 to = middle({target.x + 1, target.y}); // a near miss counts
+            m_game->drag(from.x, from.y, to.x, to.y, 10);
+        } else if (town.tutorialArrow->visible()) {
+            m_game->tap(tip.x, tip.y - 35);
+        }
+        m_game->frames(20);
+    }
+    static engine::Vec2 middle(Cell cell) { return screenPointOf(cell) + engine::Vec2{0, 25}; }
+
+    std::string m_folder = std::filesystem::temp_directory_path() / ("beginner-" + std::to_string(getpid()));
+    std::unique_ptr<standin::Driver> m_game;
 };
 
-TEST_F(Tutorial, IsPlayedToItsEnd)
+bool isMayor()
 {
-    EXPECT_EQ(game.text("Title_text").text, "チュートリアル");
-    listen();
-    EXPECT_EQ(step(), 2);
-    ASSERT_TRUE(game.tap("Button_Menu"));
-    game.frames(10);
-    build(1);
-    listen();
-    EXPECT_EQ(step(), 6);
-
-    game.frames(40);
-    ASSERT_EQ(house()->icon_state, ICON_COIN);
-    const engine::Vec2 coin = screenPointOf({house()->grid_x, house()->grid_y}) + engine::Vec2{0, 85};
-    ASSERT_TRUE(game.tap(coin.x, coin.y));
-    game.frames(120);
-    listen();
-    EXPECT_EQ(step(), 8);
-
-    ASSERT_TRUE(game.tap("Button_Design"));
-    game.frames(20);
-    moveHouse();
-    listen();
-    moveHouse();
-    listen();
-    EXPECT_EQ(step(), 13);
-
-    build(53);
-    listen();
-    build(27);
-    listen();
-    EXPECT_EQ(step(), 17);
-    build(1);
-    game.frames(200);
-    for (int i = 0; i < 20 && step() < TUTORIAL_MAX; ++i) { // what the larger town brings, then the guide
-        listen();
-        game.frames(100);
-    }
-    EXPECT_EQ(step(), TUTORIAL_MAX);
-    game.settle();
-    EXPECT_TRUE(game.server()->violations().empty()) << game.server()->violations().front();
+    return mynetdata->tutorial_num == TUTORIAL_MAX;
 }
 
-TEST_F(Tutorial, FreesTheMenusAlsoInATownThatHasGrownBefore)
+int housesOf(int object_id)
 {
-    listen();
-    mynetdata->tutorial_num = 18; // as the player left it, the notices of the larger town behind him
-    gameScene::sharedGameScene()->tutorial_check(true);
-    listen();
-    EXPECT_EQ(step(), TUTORIAL_MAX);
-    EXPECT_TRUE(standin::enterTown(game)); // through the news
-    EXPECT_TRUE(game.until([] { return gameScene::sharedGameScene()->takesMenuTap(); }));
+    return int(std::ranges::count(build_objects, object_id, [](const auto& one) { return one->object_id; }));
+}
+
+TEST(Tutorial, IsPlayedToItsEndByFollowingTheArrowWithAPauseInEachLesson)
+{
+    Beginner player;
+    std::set<int> paused;
+    for (bool english = true;; english = !english) {
+        ASSERT_TRUE(player.playsUntil([&] { return !paused.contains(mynetdata->tutorial_num); }))
+            << "stuck in " << mynetdata->tutorial_num;
+        if (isMayor()) {
+            break;
+        }
+        paused.insert(mynetdata->tutorial_num);
+        player.startAgain(english ? "en" : "ja");
+    }
+    EXPECT_GE(paused.size(), 15u);
+    EXPECT_EQ(housesOf(1), 2);
+    EXPECT_EQ(housesOf(53), 1);
+    EXPECT_EQ(housesOf(27), 1);
+    EXPECT_TRUE(player.game().server()->violations().empty());
+    EXPECT_TRUE(standin::enterTown(player.game())); // through the news
+    EXPECT_TRUE(player.game().until([] { return gameScene::sharedGameScene()->takesMenuTap(); }));
+}
+
+TEST(Tutorial, GoesBackToWhatTheServerDoesNotHave)
+{
+    struct Case
+    {
+        LessonId lesson; // in which it fails
+        const char* api;
+        bool lost; // until the player gives up, else refused
+    };
+    constexpr Case kCases[] = {
+        {LESSON_PLACE_HOUSE, "user_build_object2", true}, {LESSON_PLACE_HOUSE, "user_build_object2", false},
+        {LESSON_MOVE_HOUSE, "user_build_design2", false}, {LESSON_FLOWER_BED, "user_build_object2", true},
+        {LESSON_SHOP, "user_build_object2", false},       {LESSON_GROW, "user_build_object2", false}};
+    const auto fails = [] {
+        const gameDialog* notice = gameDialog::inFront();
+        return notice && (notice->m_type == DIALOG_CONNECT_ERROR || notice->m_type == DIALOG_NOTICE);
+    };
+    Beginner player;
+    for (const Case& c : kCases) {
+        SCOPED_TRACE(testing::Message() << c.api << " in " << c.lesson);
+        ASSERT_TRUE(player.playsUntil([&] { return mynetdata->tutorial_num == c.lesson; }))
+            << "stuck in " << mynetdata->tutorial_num;
+        for (int i = 0; i < (c.lost ? 3 : 1); ++i) {
+            player.game().server()->failNext(c.api, c.lost ? standin::Fault{}
+                                                           : standin::Fault{standin::Fault::ErrorCode, 1011});
+        }
+        ASSERT_TRUE(player.playsUntil(fails));
+        if (c.lost) {
+            player.startAgain("en");
+        }
+    }
+    EXPECT_TRUE(player.playsUntil(isMayor)) << "stuck in " << mynetdata->tutorial_num;
+    EXPECT_EQ(housesOf(1), 2);
 }
 
 } // namespace
