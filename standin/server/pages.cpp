@@ -52,14 +52,15 @@ Notice welcome(bool english)
 {
     return english
                ? Notice{"Welcome to Brickhaven!",
-                        paragraphs({"1. Lay roads and build homes and shops along them.",
-                                    "2. Tap the coins above your buildings.",
-                                    "3. Talk to citizens with a speech bubble: they have something to ask.",
-                                    "Your next goal: 240 people. Then the railway comes, and you can build "
-                                    "the town station!",
-                                    "Later on, mix your buildings: homes, shops, works, services and "
-                                    "greenery each bring people up to a limit, which rises with your town's "
-                                    "level."})}
+                        paragraphs(
+                            {"1. Lay roads and build homes and shops along them.",
+                             "2. Tap the coins above your buildings.",
+                             "3. Talk to citizens with a speech bubble: they have something to ask.",
+                             "Your next goal: 240 people. Then the railway comes, and you can build "
+                             "the town station!",
+                             "Later on, mix your buildings: homes, shops, factories, services "
+                             "and greenery each bring people up to a limit, which rises with your town's "
+                             "level."})}
                : Notice{"Brickhavenへようこそ！",
                         paragraphs({"1. 道路をのばして、その両側に家やお店を建てよう。",
                                     "2. 建物の上にコインが出たら、タップして集めよう。",
