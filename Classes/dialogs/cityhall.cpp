@@ -223,7 +223,10 @@ int upgradeCityhall(gameDialog& dialog)
         return SE_DECIDE;
     }
     const Build_Object& hall = *build_objects[std::size_t(place)];
-    const Price price{.cityhall_points = searchImageCityhallExp(mynetdata->cityhall_id, hall.grade),
+    const int hall_id = mynetdata->cityhall_id;
+    const Price price{.cityhall_points = searchImageCityhallExp(hall_id, hall.grade),
+                      .storage = searchImageCityhallStorage(hall_id, hall.grade) -
+                                 searchImageCityhallStorage(hall_id, hall.grade + 1),
                       .awards = {{AWARD_UPGRADED, 1}},
                       .changes = {asItStands(hall)}};
     take(price);

@@ -51,6 +51,7 @@ void refreshPicture(gameScene& town, int index)
 
 void useCityhall(std::size_t index)
 {
+    mynetdata->cityhall_index = int(index);
     mynetdata->user_city_hall_id = mydata->user_city_hall_ids[index];
     mynetdata->cityhall_id = mydata->cityhall_ids[index];
     mynetdata->cityhall_lv = mydata->cityhall_lvs[index];

@@ -311,6 +311,42 @@ TEST_F(NetTest, AWindowHearsOfItsRequest)
                       "mng_notification");
 }
 
+// The server knows a repeat by its id and its bytes.
+TEST_F(NetTest, NothingLeavesBeforeTheRepeatOfATownRequest)
+{
+    const char* const unreadable[] = {"Bad gateway", R"({"result":"true","key":"","iv":"","request_id":99})"};
+    for (const char* body : unreadable) {
+        SCOPED_TRACE(body);
+        mynetdata->request_id = 41;
+        Window* window = m_layer->add(engine::make<Window>());
+        game_cont->award_add(5, 1);
+        turn();
+        sent();
+        m_http->answer(body);
+        turn();
+        window->net.friend_list();
+        game_cont->award_add(5, 2); // would take the place of the first
+        turn(60);
+        EXPECT_EQ(sent(), "") << "the notice stands";
+        dialogs(*m_town).at(0)->button_dialog_ok_Action();
+        turn();
+        EXPECT_EQ(sent(), "award_clear");
+        const auto& requests = m_http->requests();
+        EXPECT_EQ(requests.back().url, "http://game/award_clear?request_id=41");
+        EXPECT_EQ(requests.back().body, requests[requests.size() - 2].body);
+        m_http->respond = [&](const engine::HttpRequest& request) {
+            return m_http->json(request.tag == "award_clear" ? reply() : error(205));
+        };
+        answer(reply());
+        turn(100);
+        EXPECT_NE((" " + sent()).find(" friend_list"), std::string::npos);
+        m_http->respond = nullptr;
+        window->removeFromParent();
+        connection::clearQueues();
+        dialogs(*m_town);
+    }
+}
+
 TEST_F(NetTest, RequestsOfAClosedWindowRunOnUnseen)
 {
     Window* window = m_layer->add(engine::make<Window>());

@@ -137,6 +137,24 @@ TEST_F(CrystalTest, PaymentsThatTakeDaysAreCreditedWhenTheyCome)
     expectCredited(3, before);
 }
 
+TEST_F(CrystalTest, ARefusedSecondPurchaseLeavesTheReceiptOfTheFirst)
+{
+    const int before = crystalAll();
+    game->server()->failNext("cristal_buy", {Fault::ErrorCode, 1011});
+    confirmPack();
+    tap("Button_ok");
+    clearNotices();
+    EXPECT_EQ(keptReceipts().size(), 1u);
+    game->server()->failNext("cristal_prebuy", {Fault::ErrorCode, 2301});
+    game->frames(200);
+    confirmPack();
+    tap("Button_ok");
+    clearNotices();
+    EXPECT_EQ(keptReceipts().size(), 1u);
+    kill();
+    expectCredited(1, before);
+}
+
 TEST_F(CrystalTest, PiecesBecomeCrystalsOnceWhateverTheReplyDoes)
 {
     open();

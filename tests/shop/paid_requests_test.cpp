@@ -1,0 +1,651 @@
+#include "dialogs/event_factory.h"
+#include "dialogs/game_dialog.h"
+#include "net/connection.h"
+#include "records/actions.h"
+#include "records/award_records.h"
+#include "records/build_object.h"
+#include "records/catalogue.h"
+#include "records/catalogue_lookups.h"
+#include "records/city_records.h"
+#include "records/event_records.h"
+#include "records/grid.h"
+#include "records/master_data.h"
+#include "records/mission_records.h"
+#include "records/order_records.h"
+#include "records/player_records.h"
+#include "records/player_state.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "records/shop_records.h"
+#include "records/town.h"
+#include "scene/game_scene.h"
+#include "shop/premium_menu.h"
+#include "standin/desktop/way_in.h"
+#include "town/combining.h"
+#include "town/harvest.h"
+#include "town/objects.h"
+#include "town/placing.h"
+
+#include <gtest/gtest.h>
+#include <picojson.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <map>
+#include <optional>
+#include <regex>
+#include <set>
+#include <sstream>
+
+// Each request that takes or gives something in advance, as a player makes it: once refused, then granted.
+// The game and its server have to agree afterwards, and before the answer the player already has what it will
+// say.
+
+namespace {
+
+using standin::Fault;
+using State = std::map<std::string, std::string>;
+
+gameScene& town()
+{
+    return *gameScene::sharedGameScene();
+}
+
+template <class Fits> Build_Object& find(Fits fits)
+{
+    const auto found = std::ranges::find_if(
+        build_objects, [&](const auto& object) { return object->instance_id > 0 && fits(*object); });
+    EXPECT_NE(found, build_objects.end());
+    return **found;
+}
+
+Build_Object& select(Build_Object& object)
+{
+    deselectAll();
+    object.moved = true;
+    object.saved_grid_x = object.grid_x;
+    object.saved_grid_y = object.grid_y;
+    object.saved_direction = object.direction;
+    mydata->sale_return_mode = mydata->list_mode = SCENE_PLAY;
+    return object;
+}
+
+// One that can still rise, with its work just begun.
+Build_Object& selectOf(int category)
+{
+    Build_Object& building = find([category](const Build_Object& object) {
+        return searchImageBuildCategoryType(object.object_id) == category &&
+               object.grade < searchImageUpgradeMax(object.object_id);
+    });
+    clearIcon(building);
+    return select(building);
+}
+
+Build_Object& selectShop()
+{
+    return selectOf(0);
+}
+
+Build_Object& selectDecoration()
+{
+    return select(find([](const Build_Object& object) {
+        return searchImageBuildCategoryType(object.object_id) == CATEGORY_DECORATION;
+    }));
+}
+
+Build_Object& selectFactory()
+{
+    return selectOf(CATEGORY_FACTORY);
+}
+
+int indexOf(const Build_Object& object)
+{
+    return int(std::ranges::find(build_objects, &object, [](const auto& one) { return one.get(); }) -
+               build_objects.begin());
+}
+
+// A rebuild wants certain neighbours. These are known to the game alone.
+constexpr int kNeighbour = -7;
+void surround(const Build_Object& building)
+{
+    for (const picojson::value& row : masterRows("master_object_rebuild_condition")) {
+        if (columnInt(row, "object_id") != building.object_id) {
+            continue;
+        }
+        for (const char* number : {"_01", "_02", "_03", "_04"}) {
+            for (int i = columnInt(row, std::string("cond_object_count") + number); i > 0; --i) {
+                town().set_buildObject_init(kNeighbour,
+                                            columnInt(row, std::string("cond_object_id") + number),
+                                            building.grid_x, building.grid_y, 0, 1, 1);
+            }
+        }
+    }
+}
+
+// From the storage to the nearest free place.
+void takeOut(bool (*fits)(const Build_Object&))
+{
+    const auto stored =
+        std::ranges::find_if(strage_objects, [&](const auto& object) { return fits(*object); });
+    ASSERT_NE(stored, strage_objects.end());
+    const Build_Object& object = **stored;
+    mydata->scene_mode = SCENE_STORAGE_PLACE;
+    takeNewObject(town(), object.object_id, 0, object.color, object.grade);
+    town().build_save(true);
+}
+
+engine::Ref<gameDialog> dialogAbout(const Build_Object& object, int kind)
+{
+    auto dialog = gameDialog::create(kind, "", "");
+    dialog->buildObjectID(object.object_id);
+    dialog->buildObjectX(object.grade);
+    dialog->buildObjectY(object.color);
+    dialog->sellPrice(object.color % 5 + 1);
+    dialog->set_upgrade(object.grade);
+    dialog->set_production(object.production_type);
+    dialog->showOn(&town(), 103);
+    return dialog;
+}
+
+void confirm(const Build_Object& object, int kind)
+{
+    dialogAbout(object, kind)->button_dialog_ok_Action();
+}
+
+void collect(Build_Object& object, int icon)
+{
+    object.setTexture_coinIcon(icon, true);
+    EXPECT_TRUE(collectAtOnce(town(), object));
+}
+
+class PaidRequests : public testing::Test
+{
+public:
+    struct Deed
+    {
+        const char* api;
+        void (*act)(PaidRequests&);
+        const char* town = "small";
+        bool paysLater = false; // the answer tells how many crystals
+    };
+    static const std::vector<Deed> kDeeds;
+
+    void press(std::initializer_list<const char*> buttons)
+    {
+        for (const char* button : buttons) {
+            EXPECT_TRUE(game->until([&] { return bool(game->tap(button)); }, 2)) << button;
+        }
+        game->frames(12);
+    }
+    void openPremium(std::initializer_list<const char*> buttons)
+    {
+        ASSERT_TRUE(game->until([] {
+            town().button_premium_Action();
+            return gamePremiumMenu::sharedGamePremiumMenu() != nullptr;
+        }));
+        game->frames(12);
+        press(buttons);
+    }
+
+    void visit()
+    {
+        if (!gameScene::isVisiting()) {
+            game_window.emplace(1);
+            game_window->friend_visit("20000001");
+            ASSERT_TRUE(
+                game->until([] { return mynetdata->friend_visit_flag == 1 && mydata->frame_step > 200; }));
+        }
+    }
+
+    std::optional<standin::Driver> game;
+    std::optional<connection> game_window;
+
+protected:
+    void enter(const char* size)
+    {
+        TearDown();
+        game.emplace(standin::DriverOptions{
+            .draws = false, .lang = "en", .date = "2016-12-20 12:00:00", .town = size});
+        ASSERT_TRUE(standin::enterTown(*game));
+        master_award.conditions.clear(); // none is celebrated in between
+        for (const auto& mission : master_mission) {
+            mission->sent_progress_value = 1; // the guide has explained everything
+        }
+        clear();
+        for (const auto& [member, amount] : {std::pair{"money", 1'000'000},
+                                             {"free_cristal", 500},
+                                             {"citymedal", 50'000},
+                                             {"cityhall_point", 100'000},
+                                             {"stamina", 60},
+                                             {"max_stamina", 100},
+                                             {"max_storage", 300}}) {
+            ASSERT_TRUE(game->server()->setPlayerNumber(member, amount));
+        }
+        mynetdata->coin = 1'000'000;
+        mynetdata->cristal = 0;
+        mynetdata->free_cristal = 500;
+        game->server()->setPlayerNumber("cristal", 0);
+        mynetdata->citymedal = 50'000;
+        mynetdata->cityhall_point = 100'000;
+        mynetdata->stamina = 60;
+        mynetdata->max_stamina = 100;
+        mynetdata->max_storage = 300;
+    }
+    void TearDown() override
+    {
+        if (game) {
+            standin::leaveTown(*game);
+        }
+    }
+    // Until nothing is under way and no notice stands.
+    void clear()
+    {
+        for (int i = 0; i < 40; ++i) {
+            game->frames(12);
+            game->settle();
+            const bool busy = !picoobj.empty() || mynetdata->dialog_count > 0 || mydata->event_effect ||
+                              mydata->mission_counter > 0 || town().isChildLayer() ||
+                              gamePremiumMenu::sharedGamePremiumMenu();
+            if (!busy) {
+                break;
+            }
+            for (const char* way : {"Button_dialog_ok", "Button_ok", "Button_close", "Button_decide",
+                                    "Button_dialog_cancel", "Button_dialog_shortcut"}) {
+                if (game->tap(way)) {
+                    break;
+                }
+            }
+            if (town().isChildLayer() || gamePremiumMenu::sharedGamePremiumMenu()) {
+                game->key("back");
+            }
+        }
+        town().setModeGame();
+        deselectAll();
+    }
+
+    // What the player sees.
+    static State own()
+    {
+        const MyNetData& net = *mynetdata;
+        State state{{"coins", std::to_string(net.coin + net.coin_pending)},
+                    {"crystals", std::to_string(crystalAll())},
+                    {"recycle points", std::to_string(net.citymedal)},
+                    {"hall points", std::to_string(net.cityhall_point)},
+                    {"stamina", std::to_string(net.stamina)},
+                    {"storage", std::to_string(net.max_storage)}};
+        for (const auto& item : item_objects) {
+            state["item " + std::to_string(item->item_id)] = std::to_string(item->volume);
+        }
+        for (std::size_t i = 0; i < mydata->user_city_hall_ids.size(); ++i) {
+            state["hall " + std::to_string(mydata->user_city_hall_ids[i])] =
+                "level " + std::to_string(mydata->cityhall_lvs[i]) + " turned " +
+                std::to_string(mydata->cityhall_directions[i]);
+        }
+        state["hall in use"] = std::to_string(net.user_city_hall_id);
+        for (const auto& object : build_objects) {
+            if (object->instance_id > 0) {
+                describe(state, *object,
+                         "at " + std::to_string(object->grid_x) + "," + std::to_string(object->grid_y) +
+                             " turned " + std::to_string(object->direction));
+            }
+        }
+        for (const auto& object : strage_objects) {
+            describe(state, *object, "stored");
+        }
+        return state;
+    }
+    static void describe(State& state, const Build_Object& object, const std::string& place)
+    {
+        state["building " + std::to_string(object.instance_id)] =
+            isCustomPart(object)
+                ? place
+                : std::to_string(object.object_id) + " level " + std::to_string(object.grade) + " colour " +
+                      std::to_string(object.color) + " product " +
+                      std::to_string(std::max(object.production_type, 1)) + " " + place;
+    }
+    // What the server has.
+    State booked()
+    {
+        picojson::value player;
+        picojson::parse(player, game->server()->townJson());
+        const auto number = [](const picojson::value& record, const char* name) {
+            return std::to_string(std::int64_t(record.get(name).get<double>()));
+        };
+        const std::int64_t crystals = std::int64_t(player.get("cristal").get<double>()) +
+                                      std::int64_t(player.get("free_cristal").get<double>());
+        State state{{"coins", number(player, "money")},
+                    {"crystals", std::to_string(crystals)},
+                    {"recycle points", number(player, "citymedal")},
+                    {"hall points", number(player, "cityhall_point")},
+                    {"stamina", number(player, "stamina")},
+                    {"storage", number(player, "max_storage")}};
+        for (const auto& item : item_objects) {
+            state["item " + std::to_string(item->item_id)] = "0";
+        }
+        for (const auto& item : player.get("item").get<picojson::array>()) {
+            state["item " + number(item, "item_id")] = number(item, "volume");
+        }
+        for (const auto& hall : player.get("cityhall").get<picojson::array>()) {
+            state["hall " + number(hall, "user_city_hall_id")] =
+                "level " + number(hall, "cityhall_lv") + " turned " + number(hall, "cityhall_direction");
+        }
+        const std::string kOfHall[] = {"central_object", "central_object_storage"};
+        const auto building = [&](const picojson::value& row, bool custom, const std::string& place) {
+            state["building " + number(row, "instance_id")] =
+                custom ? place
+                       : number(row, "object_id") + " level " + number(row, "grade") + " colour " +
+                             number(row, "color") + " product " +
+                             (row.contains("production_type") ? number(row, "production_type") : "1") + " " +
+                             place;
+        };
+        for (const auto& city : player.get("cities").get<picojson::array>()) {
+            if (int(city.get("map_id").get<double>()) != mynetdata->map_id) {
+                continue;
+            }
+            state["hall in use"] = number(city, "user_cityhall_id");
+            for (const std::string list : {"buildings", "central_object"}) {
+                for (const auto& row : city.get(list).get<picojson::array>()) {
+                    building(row, list == kOfHall[0],
+                             "at " + number(row, "x") + "," + number(row, "y") + " turned " +
+                                 number(row, "direction"));
+                }
+            }
+        }
+        for (const std::string list : {"storage", "central_object_storage"}) {
+            for (const auto& row : player.get(list).get<picojson::array>()) {
+                building(row, list == kOfHall[1], "stored");
+            }
+        }
+        return state;
+    }
+    static std::string listed(const State& state)
+    {
+        std::string text;
+        for (const auto& [name, value] : state) {
+            text += name + ": " + value + ", ";
+        }
+        return text;
+    }
+    static std::string difference(const State& a, const State& b)
+    {
+        std::ostringstream out;
+        int lines = 0;
+        if (gameScene::isVisiting()) { // the buildings are a friend's
+            return goods(a) == goods(b) ? "" : listed(goods(a)) + " | " + listed(goods(b));
+        }
+        for (const auto& [one, other] : {std::pair(&a, &b), {&b, &a}}) {
+            for (const auto& [name, value] : *one) {
+                const auto match = other->find(name);
+                if (match == other->end() || (one == &a && match->second != value)) {
+                    if (++lines > 8) {
+                        return out.str() + "...";
+                    }
+                    out << name << ": " << value << " | " << (match == other->end() ? "-" : match->second)
+                        << "\n";
+                }
+            }
+        }
+        return out.str();
+    }
+    // The purse and the goods alone.
+    static State goods(State state)
+    {
+        std::erase_if(state, [](const auto& entry) {
+            return entry.first.starts_with("building") || entry.first.starts_with("hall ");
+        });
+        return state;
+    }
+
+    void rest()
+    {
+        game->server()->setPlayerNumber("stamina", mynetdata->stamina = 60);
+        game->server()->setPlayerNumber("stamina_at", game->nowMillis() / 1000);
+        mynetdata->stamina_recovered_at = mynetdata->server_time = int(game->nowMillis() / 1000);
+    }
+
+    void refuse(const Deed& deed)
+    {
+        rest();
+        const State before = own();
+        game->server()->failNext(deed.api, {Fault::ErrorCode, 205});
+        deed.act(*this);
+        clear();
+        EXPECT_EQ(difference(own(), before), "") << "after a refusal | before it";
+        EXPECT_EQ(difference(own(), booked()), "") << "refused: game | server";
+    }
+    void grant(const Deed& deed)
+    {
+        rest();
+        const State before = booked();
+        game->server()->clearReceived();
+        game->delayAnswer(deed.api, 3);
+        deed.act(*this);
+        game->frames(2);
+        const State expected = goods(own());
+        clear();
+        if (!deed.paysLater) {
+            EXPECT_EQ(difference(expected, goods(own())), "") << "before the answer | after it";
+        }
+        EXPECT_EQ(difference(own(), booked()), "") << "granted: game | server";
+        EXPECT_NE(difference(before, booked()), "") << "nothing has happened";
+        const auto received = game->server()->received();
+        EXPECT_EQ(std::ranges::count(received, deed.api, &standin::Received::api), 1);
+    }
+};
+
+const std::vector<PaidRequests::Deed> PaidRequests::kDeeds{
+    {"user_build_object2",
+     [](PaidRequests&) {
+         mydata->scene_mode = SCENE_BUILD_PLACE;
+         takeNewObject(town(), selectShop().object_id);
+         town().build_save(true);
+     }},
+    {"user_build_design2",
+     [](PaidRequests&) {
+         Build_Object& shop = selectShop();
+         Cell cell{shop.grid_x, shop.grid_y};
+         findFreeCell(cell.x, cell.y, shop.grid_w, shop.grid_h, searchImageBuildCategory(shop.object_id));
+         moveObject(shop, cell);
+         mydata->scene_mode = SCENE_DESIGN_SELECTED;
+         mydata->design_moved = true;
+         town().build_save(true);
+     }},
+    {"user_build_combine",
+     [](PaidRequests&) {
+         Build_Object& shop = selectShop();
+         shop.dock_mark = 1;
+         mydata->scene_mode = SCENE_DESIGN_SELECTED;
+         mydata->list_index = indexOf(shop);
+         mynetdata->combine_value = 0;
+         Price price;
+         EXPECT_TRUE(town().check_combine(price));
+         game_cont->user_build_combine(price);
+     }},
+    {"user_build_upgrade", [](PaidRequests&) { confirm(selectShop(), DIALOG_UPGRADE); }},
+    {"user_build_rebuild",
+     [](PaidRequests&) {
+         Build_Object& building = select(find([](const auto& object) {
+             return needsRebuild(object) && object.grade < searchImageUpgradeMax(object.object_id);
+         }));
+         surround(building);
+         confirm(building, DIALOG_REBUILD);
+         std::erase_if(build_objects, [](const auto& object) { return object->instance_id == kNeighbour; });
+     }},
+    {"user_build_repair",
+     [](PaidRequests&) {
+         Build_Object& shop = selectShop();
+         shop.setTexture_coinIcon(ICON_BROKEN, true);
+         confirm(shop, DIALOG_REPAIR);
+     }},
+    {"user_build_color", [](PaidRequests&) { confirm(selectShop(), DIALOG_COLOR); }},
+    {"user_build_sell",
+     [](PaidRequests&) {
+         selectDecoration();
+         town().build_sell();
+     }},
+    {"user_build_rpoint",
+     [](PaidRequests&) {
+         selectDecoration();
+         town().build_sell_point();
+     }},
+    {"storage_in",
+     [](PaidRequests&) {
+         selectDecoration();
+         town().dasign_storage_action();
+     }},
+    {"storage_out", [](PaidRequests&) { takeOut([](const auto& object) { return !isCustomPart(object); }); }},
+    {"central_storage_out", [](PaidRequests&) { takeOut(isCustomPart); }},
+    {"central_storage_in",
+     [](PaidRequests&) {
+         select(find(isCustomPart));
+         town().dasign_storage_action();
+     }},
+    {"storage_lvup",
+     [](PaidRequests& test) {
+         test.openPremium({"Button_extension", "Storage_extension/Button_ok"});
+     }},
+    {"exchange_object",
+     [](PaidRequests& test) {
+         test.openPremium({"Button_trade"});
+         const auto offer =
+             std::ranges::find(shopdata, "citymedal", [](const auto& row) { return row->shop_type; });
+         const std::string cell = "#" + std::to_string(offer - shopdata.begin());
+         test.press({cell.c_str(), "Button_dialog_decide"});
+     }},
+    {"exchange_item",
+     [](PaidRequests& test) {
+         test.openPremium({"Button_trade", "Button_itemTicket", "#1", "Button_dialog_decide"});
+     }},
+    {"cityhall_upgrade",
+     [](PaidRequests&) {
+         auto question = gameDialog::create(DIALOG_CITYHALL_UPGRADE, "", "");
+         question->buildObjectID(indexOf(*cityHall()));
+         question->showOn(&town(), 103);
+         question->button_dialog_ok_Action();
+     }},
+    {"cityhall_direction",
+     [](PaidRequests& test) {
+         dialogAbout(select(*cityHall()), DIALOG_CITYHALL);
+         test.press({"Button_rotate"});
+     }},
+    {"cityhall_change",
+     [](PaidRequests& test) {
+         dialogAbout(select(*cityHall()), DIALOG_CITYHALL);
+         test.press({"Button_change", "Button_arraw_right", "Button_dialog_ok", "Button_dialog_ok"});
+     },
+     "full"},
+    {"collect", [](PaidRequests&) { collect(selectShop(), ICON_COIN); }},
+    {"clean", [](PaidRequests&) { collect(selectShop(), ICON_DIRTY); }},
+    {"production_collect", [](PaidRequests&) { collect(selectFactory(), ICON_PRODUCT); }},
+    {"production_exchange", [](PaidRequests&) { confirm(selectFactory(), DIALOG_PRODUCTION); }},
+    {"acceleration",
+     [](PaidRequests& test) {
+         dialogAbout(selectShop(), DIALOG_SPEEDUP);
+         test.press({"Button_use_left"});
+     }},
+    {"all_collect",
+     [](PaidRequests& test) {
+         selectShop().setTexture_coinIcon(ICON_COIN, true);
+         test.openPremium({"Button_harvest", "Button_harvest_run"});
+     }},
+    {"drop_item",
+     [](PaidRequests&) { game_cont->drop_item("item", 104, 1, addDrop(town(), 104, 0, 0, 1, 1)); }},
+    {"stamina_recovery", [](PaidRequests&) { confirm(selectShop(), DIALOG_STAMINA_SHORT); }},
+    {"event_character", [](PaidRequests&) { confirm(*cityHall(), DIALOG_SCOUT); }},
+    {"event_factory_upgrade",
+     [](PaidRequests&) { confirm(*eventFactories().front(), DIALOG_FACTORY_UPGRADE); }},
+    {"event_factory_savetime",
+     [](PaidRequests& test) {
+         std::ranges::for_each(eventFactories(), [](Build_Object* part) { clearIcon(*part); });
+         dialogAbout(*eventFactories().front(), DIALOG_FACTORY_SPEEDUP);
+         test.press({"Button_use_left"});
+     }},
+    {"event_collect", [](PaidRequests&) { collect(*eventFactories().front(), ICON_EVENT_PRODUCT); }},
+    {"order/mission/force/clear", [](PaidRequests&) { confirm(*cityHall(), DIALOG_ORDER_CRYSTALS); }},
+    {"storage_allin",
+     [](PaidRequests& test) {
+         test.openPremium({"Button_storage", "Button_dialog_storage"});
+     }},
+    {"clean_help",
+     [](PaidRequests& test) {
+         test.visit();
+         collect(selectShop(), ICON_DIRTY);
+     }},
+    {"unlock_site_step_crystal",
+     [](PaidRequests& test) {
+         MASTER_MISSION& site = *master_site_mission.front();
+         auto question = gameDialog::create(DIALOG_SITE_CRYSTALS, "", "");
+         question->m_siteUnlockId = site.site_unlock_id;
+         question->showOn(&town(), 103);
+         test.press({"Button_dialog_ok"});
+     },
+     "small", true},
+};
+
+TEST_F(PaidRequests, AgreeWithTheServerGrantedOrRefused)
+{
+    std::size_t done = 0;
+    for (const char* size : {"small", "full"}) {
+        enter(size);
+        ASSERT_EQ(difference(own(), booked()), "") << "game | server";
+        for (const Deed& deed : kDeeds) {
+            if (deed.town == std::string(size)) {
+                SCOPED_TRACE(deed.api);
+                refuse(deed);
+                grant(deed);
+                ++done;
+            }
+        }
+    }
+    EXPECT_EQ(done, kDeeds.size());
+}
+
+// Whoever adds a request with a price adds a deed above.
+TEST_F(PaidRequests, AreAllTried)
+{
+    std::set<std::string> tried;
+    for (const Deed& deed : kDeeds) {
+        tried.insert(deed.api);
+    }
+    const std::regex call(R"re(queue(?:Game)?Request[^;]*?"([\w/]+)"[^;]*price[^;]*;)re", std::regex::icase);
+    int found = 0;
+    for (const auto& file : std::filesystem::directory_iterator(BRICKHAVEN_SOURCE "/Classes/net")) {
+        std::ifstream in(file.path());
+        const std::string text(std::istreambuf_iterator<char>(in), {});
+        if (file.path().filename().string().starts_with("requests_")) {
+            for (std::sregex_iterator it(text.begin(), text.end(), call), end; it != end; ++it, ++found) {
+                EXPECT_TRUE(tried.contains((*it)[1])) << (*it)[1];
+            }
+        }
+    }
+    EXPECT_EQ(found, int(tried.size()));
+}
+
+// The first one is refused after the second has been asked for, which stands on it.
+TEST_F(PaidRequests, WhatFollowsARefusedOneGoesWithIt)
+{
+    enter("small");
+    for (const char* api : {"user_build_upgrade", "storage_lvup", "cityhall_upgrade"}) {
+        SCOPED_TRACE(api);
+        const Deed& deed = *std::ranges::find(kDeeds, std::string(api), &Deed::api);
+        rest();
+        const State before = own();
+        game->server()->clearReceived();
+        game->delayAnswer(api, 20);
+        game->server()->failNext(api, {Fault::ErrorCode, 205});
+        deed.act(*this);
+        press({"Button_dialog_ok"}); // the news of it
+        deed.act(*this);
+        EXPECT_NE(difference(own(), before), "");
+        clear();
+        EXPECT_EQ(difference(own(), before), "") << "after a refusal | before it";
+        EXPECT_EQ(difference(own(), booked()), "") << "game | server";
+        const auto received = game->server()->received();
+        EXPECT_EQ(std::ranges::count(received, deed.api, &standin::Received::api), 1);
+    }
+}
+
+} // namespace
