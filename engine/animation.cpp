@@ -25,7 +25,12 @@ std::string_view plainName(std::string_view file)
 
 struct ResourceManager::Store
 {
-    std::map<std::string, std::shared_ptr<const AnimationData>, std::less<>> data;
+    struct Entry
+    {
+        std::string file;
+        std::shared_ptr<const AnimationData> data;
+    };
+    std::map<std::string, Entry, std::less<>> entries;
 };
 
 ResourceManager::ResourceManager() : m_store(std::make_unique<Store>()) {}
@@ -40,31 +45,47 @@ ResourceManager* ResourceManager::getInstance()
 void ResourceManager::addData(std::string_view file, std::string_view name)
 {
     const std::string key(name.empty() ? plainName(file) : name);
-    if (m_store->data.contains(key)) {
+    if (m_store->entries.contains(key)) {
         return;
     }
     // A missing file is not remembered: a download may bring it.
-    if (const auto bytes = engine::files().read(file)) {
-        m_store->data.emplace(key, readAnimationData(file, *bytes));
+    if (auto data = readAnimationData(file)) {
+        m_store->entries[key] = {std::string(file), std::move(data)};
     }
 }
 
 void ResourceManager::removeData(std::string_view name)
 {
-    if (const auto found = m_store->data.find(name); found != m_store->data.end()) {
-        m_store->data.erase(found);
+    if (const auto found = m_store->entries.find(name); found != m_store->entries.end()) {
+        m_store->entries.erase(found);
     }
 }
 
 void ResourceManager::removeAllData()
 {
-    m_store->data.clear();
+    m_store->entries.clear();
+}
+
+void ResourceManager::dropUnused()
+{
+    for (auto& [name, entry] : m_store->entries) {
+        if (entry.data.use_count() == 1) {
+            entry.data = nullptr;
+        }
+    }
 }
 
 std::shared_ptr<const AnimationData> ResourceManager::data(std::string_view name) const
 {
-    const auto found = m_store->data.find(name);
-    return found == m_store->data.end() ? nullptr : found->second;
+    const auto found = m_store->entries.find(name);
+    if (found == m_store->entries.end()) {
+        return nullptr;
+    }
+    auto& [file, data] = found->second;
+    if (!data) {
+        data = readAnimationData(file);
+    }
+    return data;
 }
 
 // --- playing --------------------------------------------------------------------------------------------

@@ -23,6 +23,7 @@ public:
     void addData(std::string_view file, std::string_view name = {});
     void removeData(std::string_view name); // playing players go on
     void removeAllData();
+    void dropUnused(); // what nobody plays is read anew when it is next wanted
     std::shared_ptr<const AnimationData> data(std::string_view name) const;
 
 private:

@@ -1,5 +1,6 @@
 #include "engine/animation_data.h"
 
+#include "engine/files.h"
 #include "engine/keyvalues.h"
 
 #include <algorithm>
@@ -130,9 +131,10 @@ std::shared_ptr<const Clip> AnimationData::find(std::string_view name) const
     return nullptr;
 }
 
-std::shared_ptr<const AnimationData> readAnimationData(std::string_view file, std::string_view bytes)
+std::shared_ptr<const AnimationData> readAnimationData(std::string_view file)
 {
-    return DataReader(file).read(bytes);
+    const auto bytes = engine::files().read(file);
+    return bytes ? DataReader(file).read(*bytes) : nullptr;
 }
 
 } // namespace ss

@@ -54,7 +54,7 @@ struct AnimationData
     std::shared_ptr<const Clip> find(std::string_view name) const;
 };
 
-// The file's name tells where its pictures lie. What is damaged is left out.
-std::shared_ptr<const AnimationData> readAnimationData(std::string_view file, std::string_view bytes);
+// Null when the file is missing; what is damaged is left out. Its pictures lie beside it.
+std::shared_ptr<const AnimationData> readAnimationData(std::string_view file);
 
 } // namespace ss

@@ -1,8 +1,10 @@
 #include "engine/director.h"
 
+#include "engine/animation.h"
 #include "engine/files.h"
 #include "engine/scheduler.h"
 #include "engine/stage.h"
+#include "engine/texture.h"
 #include "engine/view.h"
 
 #include <SDL.h>
@@ -111,6 +113,15 @@ void Director::startAnimation()
 void Director::capture(const std::string& fileName, std::function<void(bool, const std::string&)> done)
 {
     m_captures.push_back({files().writableDir() + fileName, std::move(done)});
+}
+
+// What a handler has removed lives until it returns.
+void Director::dropUnusedPictures()
+{
+    post([] {
+        ss::ResourceManager::getInstance()->dropUnused();
+        textures().dropUnused();
+    });
 }
 
 void Director::draw()

@@ -55,6 +55,9 @@ public:
     void stopAnimation();
     void startAnimation();
 
+    // Before the next frame all pictures go that no node uses, and animations that nobody plays.
+    void dropUnusedPictures();
+
     // Saves the next drawn frame as a PNG in the writable directory; answers in a later frame.
     void capture(const std::string& fileName,
                  std::function<void(bool success, const std::string& path)> done);

@@ -28,8 +28,6 @@ struct FontCloser
 
 struct Fonts
 {
-    // Font files stay in memory: all sizes of a font read from the same bytes.
-    std::map<std::string, std::string> bytes;
     std::map<std::tuple<std::string, int, int>, std::unique_ptr<TTF_Font, FontCloser>> open;
 
     TTF_Font* find(std::string_view name, int size64, int outline);
@@ -43,14 +41,9 @@ TTF_Font* Fonts::find(std::string_view name, int size64, int outline)
     }
     auto& font = open[{path, size64, outline}];
     if (!font) {
-        auto file = bytes.find(path);
-        if (file == bytes.end()) {
-            file = bytes.emplace(path, files().read(name).value_or("")).first;
-        }
         // A size of 1 point at 72 × size dots an inch: SDL_ttf takes whole points only.
         const unsigned dpi = unsigned(std::lround(size64 * 72 / 64.0));
-        font.reset(TTF_OpenFontDPIRW(SDL_RWFromConstMem(file->second.data(), int(file->second.size())), 1, 1,
-                                     dpi, dpi));
+        font.reset(TTF_OpenFontDPI(path.c_str(), 1, dpi, dpi));
         if (font) {
             TTF_SetFontHinting(font.get(), TTF_HINTING_LIGHT_SUBPIXEL);
             TTF_SetFontOutline(font.get(), outline);

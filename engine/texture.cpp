@@ -14,6 +14,8 @@
 #include <unordered_map>
 #include <utility>
 
+#include <zlib.h>
+
 namespace engine {
 namespace {
 
@@ -95,6 +97,33 @@ Outline outlineOf(const SDL_Surface& surface)
     return outline;
 }
 
+uint32_t number(const uint8_t* bytes)
+{
+    return uint32_t(bytes[0]) << 24 | uint32_t(bytes[1]) << 16 | uint32_t(bytes[2]) << 8 | bytes[3];
+}
+
+// Of a PNG whose checksums are right; else empty, which needn't mean that it can't be read.
+Size soundSize(std::string_view file)
+{
+    constexpr std::string_view kStart("\x89PNG\r\n\x1a\n\0\0\0\rIHDR", 16), kEnd = "IEND";
+    constexpr size_t kFrame = 12; // of each chunk: length, name and checksum
+    constexpr uint32_t kLongestSide = 1 << 14;
+    if (!file.starts_with(kStart)) {
+        return {};
+    }
+    const auto* bytes = reinterpret_cast<const uint8_t*>(file.data());
+    size_t at = 8, length = 0;
+    for (std::string_view name; name != kEnd; at += kFrame + length) {
+        if (file.size() < at + kFrame || file.size() - at - kFrame < (length = number(bytes + at)) ||
+            crc32(0, bytes + at + 4, uInt(4 + length)) != number(bytes + at + 8 + length)) {
+            return {};
+        }
+        name = file.substr(at + 4, 4);
+    }
+    const uint32_t width = number(bytes + 16), height = number(bytes + 20);
+    return std::max(width, height) <= kLongestSide ? Size{float(width), float(height)} : Size{};
+}
+
 // Null when the bytes can't be read.
 SDL_Surface* decode(const std::string& file)
 {
@@ -150,8 +179,8 @@ bool mayCopyNow()
 // Small copies stand on pages of their own: the zoomed-out town then needs few of them.
 TexturePages& pages(bool half)
 {
-    static auto& wholes = *new TexturePages; // outlive every static node
-    static auto& halves = *new TexturePages;
+    static auto& wholes = *new TexturePages(2048); // outlive every static node
+    static auto& halves = *new TexturePages(1024);
     return half ? halves : wholes;
 }
 
@@ -165,11 +194,17 @@ Ref<Texture> Texture::fromSurface(SDL_Surface* surface)
         return nullptr;
     }
     auto texture = Ref<Texture>::adopt(new Texture);
-    texture->m_opaque = !multiplyByAlpha(*surface);
-    texture->m_outline = outlineOf(*surface);
-    texture->m_pixels = surface;
     texture->m_size = {float(surface->w), float(surface->h)};
+    texture->take(surface);
     return texture;
+}
+
+void Texture::take(SDL_Surface* surface) const
+{
+    m_opaque = !multiplyByAlpha(*surface);
+    // What stands in for a damaged file may have another size.
+    m_outline = m_size == Size{float(surface->w), float(surface->h)} ? outlineOf(*surface) : Outline{};
+    m_pixels = surface;
 }
 
 Ref<Texture> Texture::fromPixels(int width, int height, const void* rgba)
@@ -186,7 +221,22 @@ Ref<Texture> Texture::fromImage(std::string bytes)
 {
     Ref<Texture> texture = fromSurface(decode(bytes));
     if (texture) {
-        texture->m_file = std::move(bytes);
+        texture->m_bytes = std::move(bytes);
+    }
+    return texture;
+}
+
+Ref<Texture> Texture::fromFile(std::string_view name, const std::string& bytes)
+{
+    Ref<Texture> texture;
+    if (const Size size = soundSize(bytes); size.width > 0 && size.height > 0) {
+        texture = Ref<Texture>::adopt(new Texture);
+        texture->m_size = size;
+    } else {
+        texture = fromSurface(decode(bytes));
+    }
+    if (texture) {
+        texture->m_name = name;
     }
     return texture;
 }
@@ -202,11 +252,28 @@ SDL_Surface* Texture::pixels() const
     if (m_pixels) {
         return SDL_DuplicateSurface(m_pixels);
     }
-    SDL_Surface* surface = decode(m_file);
+    SDL_Surface* surface = decodeAnew();
     if (surface) {
         multiplyByAlpha(*surface);
     }
     return surface;
+}
+
+// A damaged file gives way to the one behind it.
+SDL_Surface* Texture::decodeAnew() const
+{
+    if (m_name.empty()) {
+        return decode(m_bytes);
+    }
+    while (true) {
+        if (SDL_Surface* surface = decode(files().read(m_name).value_or(""))) {
+            return surface;
+        }
+        warn("damaged picture: %s", m_name.c_str());
+        if (!files().passOver(files().fullPath(m_name))) {
+            return nullptr;
+        }
+    }
 }
 
 const Spot& Texture::spot(bool half) const
@@ -221,6 +288,13 @@ const Spot& Texture::spot(bool half) const
     return half && m_half.texture ? m_half : m_spot;
 }
 
+void Texture::prepare() const
+{
+    if (view().hasDrawn()) {
+        spot(false);
+    }
+}
+
 void Texture::upload() const
 {
     m_spot = m_half = {};
@@ -228,12 +302,17 @@ void Texture::upload() const
         return;
     }
     m_viewNumber = view().number();
-    if (!m_pixels && !(m_pixels = pixels())) {
-        return;
+    if (!m_pixels) {
+        SDL_Surface* surface = decodeAnew();
+        if (!surface) {
+            return;
+        }
+        take(surface);
     }
     m_spot = put(*m_pixels, false);
-    m_wantsHalf = !m_file.empty() && m_smooth && !m_repeat; // texts are hardly ever drawn small
-    if (!m_file.empty()) {
+    const bool comesAgain = !m_name.empty() || !m_bytes.empty();
+    m_wantsHalf = comesAgain && m_smooth && !m_repeat; // texts are hardly ever drawn small
+    if (comesAgain) {
         SDL_FreeSurface(std::exchange(m_pixels, nullptr));
     }
 }
@@ -253,7 +332,7 @@ Spot Texture::put(SDL_Surface& pixels, bool half) const
 {
     const auto [width, height] = m_size;
     if (std::max(pixels.w, pixels.h) <= TexturePages::kLargestPicture && m_smooth && !m_repeat) {
-        if (const Spot spot = pages(half).put(pixels, width, height); spot.texture) {
+        if (const Spot spot = pages(half).put(*this, pixels); spot.texture) {
             return spot;
         }
     }
@@ -279,6 +358,16 @@ void Texture::leaveGpu() const
             SDL_DestroyTexture(spot->texture);
         }
         *spot = {};
+    }
+}
+
+// What lies on a page that is almost empty goes to the others when it is drawn again.
+void Texture::tidyPages()
+{
+    for (const bool half : {false, true}) {
+        for (const Texture* texture : pages(half).scattered()) {
+            texture->leaveGpu();
+        }
     }
 }
 
@@ -346,7 +435,7 @@ Texture* TextureCache::read(std::string_view file)
         return found->second;
     }
     auto bytes = files().read(file);
-    Ref<Texture> texture = bytes ? Texture::fromImage(std::move(*bytes)) : nullptr;
+    Ref<Texture> texture = bytes ? Texture::fromFile(file, *bytes) : nullptr;
     if (!texture) {
         warn("damaged picture: %s", path.c_str());
         return files().passOver(path) ? read(file) : nullptr;
@@ -364,6 +453,7 @@ void TextureCache::dropUnused()
 {
     m_store->byName.clear();
     std::erase_if(m_store->byPath, [](const auto& entry) { return entry.second->referenceCount() == 1; });
+    Texture::tidyPages();
 }
 
 void TextureCache::dropAll()

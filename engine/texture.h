@@ -26,6 +26,7 @@ class Texture : public Object
 public:
     ~Texture() override;
     Size size() const { return m_size; }
+    // Known once spot() was asked for.
     bool opaque() const { return m_opaque; } // no pixel lets anything through
     const Outline& outline() const { return m_outline; }
     // Larger rectangles than the picture show it again and again.
@@ -36,29 +37,39 @@ public:
     // Without a texture when the GPU can't hold it. Drawn at half its size or less, a picture looks smoother
     // from a copy of half the size.
     const Spot& spot(bool half) const;
+    // Sends it to the GPU now, if there is one: large pictures take too long for the frame that needs them.
+    void prepare() const;
     // Its pixels; colours multiplied by alpha. The caller frees them.
     SDL_Surface* pixels() const;
 
     static Ref<Texture> fromPixels(int width, int height, const void* rgba);
     // PNG or JPEG, told by the bytes; null when they can't be read.
     static Ref<Texture> fromImage(std::string bytes);
+    // The file's bytes are checked now and read again whenever the GPU needs them: many pictures are never
+    // drawn.
+    static Ref<Texture> fromFile(std::string_view name, const std::string& bytes);
+    static void tidyPages();
 
 private:
     Texture() = default;
     static Ref<Texture> fromSurface(SDL_Surface* surface);
+    void take(SDL_Surface* surface) const;
+    SDL_Surface* decodeAnew() const;
     void upload() const;
     void uploadHalf() const;
     Spot put(SDL_Surface& pixels, bool half) const;
     void leaveGpu() const;
 
-    std::string m_file;                      // encoded, when it came so
+    std::string m_name;                      // of the file it came from
+    std::string m_bytes;                     // else encoded, when it came so
     mutable SDL_Surface* m_pixels = nullptr; // else for good, else until the upload
     mutable Spot m_spot, m_half;
     mutable bool m_wantsHalf = false; // may get one still
     mutable int m_viewNumber = 0;
     Size m_size;
-    Outline m_outline;
-    bool m_opaque = false, m_repeat = false, m_smooth = true;
+    mutable Outline m_outline;
+    mutable bool m_opaque = false;
+    bool m_repeat = false, m_smooth = true;
 };
 
 // Textures by file name. Nodes keep what they use, whatever is dropped here.

@@ -1,6 +1,7 @@
 #include "engine/texture_pages.h"
 
 #include "engine/platform.h"
+#include "engine/texture.h"
 #include "engine/view.h"
 
 #include <SDL.h>
@@ -12,9 +13,11 @@
 namespace engine {
 namespace {
 
-constexpr int kSide = 2048; // of a page, or less when the GPU can't
-constexpr int kStep = 8;    // heights of shelves, so that a shelf suits many pictures
-constexpr int kEdge = 1;    // pixels of its own around each picture: smooth scaling mixes neighbours
+constexpr int kWidth = 2048; // of a page, or less when the GPU can't
+constexpr int kLaterHeight = 1024;
+constexpr int kStep = 8;      // heights of shelves, so that a shelf suits many pictures
+constexpr int kScattered = 4; // a page that is filled to less than this part
+constexpr int kEdge = 1;      // pixels of its own around each picture: smooth scaling mixes neighbours
 
 // The picture with its edge pixels once more around it.
 std::vector<uint32_t> withEdges(const SDL_Surface& pixels)
@@ -47,6 +50,35 @@ int TexturePages::Shelf::gap(int width) const
     return x;
 }
 
+int TexturePages::Page::taken() const
+{
+    int pixels = 0;
+    for (const Shelf& shelf : shelves) {
+        for (const Place& place : shelf.taken) {
+            pixels += place.width * shelf.height;
+        }
+    }
+    return pixels;
+}
+
+std::vector<const Texture*> TexturePages::scattered() const
+{
+    std::vector<const Texture*> pictures;
+    if (m_viewNumber != view().number()) {
+        return pictures;
+    }
+    for (size_t i = 1; i < m_pages.size(); ++i) {
+        if (m_pages[i].taken() < m_width * m_pages[i].height / kScattered) {
+            for (const Shelf& shelf : m_pages[i].shelves) {
+                for (const Place& place : shelf.taken) {
+                    pictures.push_back(place.picture);
+                }
+            }
+        }
+    }
+    return pictures;
+}
+
 // The shelf that fits best. An empty one is cut to size, unless there is one of about the right height.
 TexturePages::Found TexturePages::find(int width, int height)
 {
@@ -55,13 +87,13 @@ TexturePages::Found TexturePages::find(int width, int height)
     for (Page& page : m_pages) {
         for (size_t i = 0; i < page.shelves.size(); ++i) {
             const Shelf& shelf = page.shelves[i];
-            if (shelf.height < height || shelf.gap(width) + width > m_side) {
+            if (shelf.height < height || shelf.gap(width) + width > m_width) {
                 continue;
             }
             const int spare = shelf.height - height;
-            const int cost = shelf.taken.empty()                 ? kSide + shelf.height
+            const int cost = shelf.taken.empty()                 ? kWidth + shelf.height
                              : spare <= kStep + shelf.height / 8 ? spare
-                                                                 : 3 * kSide + spare;
+                                                                 : 3 * kWidth + spare;
             if (cost < least) {
                 least = cost;
                 best = {&page, i};
@@ -76,19 +108,20 @@ bool TexturePages::addPage()
     SDL_Renderer* renderer = view().renderer();
     SDL_RendererInfo info{};
     SDL_GetRendererInfo(renderer, &info);
-    m_side = info.max_texture_width > 0 ? std::min(kSide, info.max_texture_width) : kSide;
+    m_width = info.max_texture_width > 0 ? std::min(kWidth, info.max_texture_width) : kWidth;
+    const int height = std::min(m_pages.empty() ? m_firstHeight : kLaterHeight, m_width);
     SDL_Texture* texture =
-        SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, m_side, m_side);
+        SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, m_width, height);
     if (!texture) {
         warn("page for pictures: %s", SDL_GetError());
         return false;
     }
     SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
-    m_pages.push_back({texture, {{0, m_side, {}}}});
+    m_pages.push_back({texture, height, {{0, height, {}}}});
     return true;
 }
 
-Spot TexturePages::put(const SDL_Surface& pixels, float pictureWidth, float pictureHeight)
+Spot TexturePages::put(const Texture& picture, const SDL_Surface& pixels)
 {
     const int width = pixels.w + 2 * kEdge, height = pixels.h + 2 * kEdge;
     if (m_viewNumber != view().number()) {
@@ -115,16 +148,16 @@ Spot TexturePages::put(const SDL_Surface& pixels, float pictureWidth, float pict
     const int x = shelf.gap(width);
     shelf.taken.insert(
         std::find_if(shelf.taken.begin(), shelf.taken.end(), [x](const Place& place) { return place.x > x; }),
-        {x, width});
+        {x, width, &picture});
 
     const SDL_Rect part{x, shelf.y, width, height};
     SDL_UpdateTexture(found.page->texture, &part, withEdges(pixels).data(), 4 * width);
-    const float side = float(m_side);
+    const float pageWidth = float(m_width), pageHeight = float(found.page->height);
     return {found.page->texture,
-            float(x + kEdge) / side,
-            float(shelf.y + kEdge) / side,
-            float(pixels.w) / pictureWidth / side,
-            float(pixels.h) / pictureHeight / side,
+            float(x + kEdge) / pageWidth,
+            float(shelf.y + kEdge) / pageHeight,
+            float(pixels.w) / picture.size().width / pageWidth,
+            float(pixels.h) / picture.size().height / pageHeight,
             true};
 }
 
@@ -135,8 +168,8 @@ void TexturePages::giveBack(const Spot& spot)
     if (page == m_pages.end()) {
         return;
     }
-    const int x = int(std::lround(spot.left * float(m_side))) - kEdge;
-    const int y = int(std::lround(spot.top * float(m_side))) - kEdge;
+    const int x = int(std::lround(spot.left * float(m_width))) - kEdge;
+    const int y = int(std::lround(spot.top * float(page->height))) - kEdge;
     std::vector<Shelf>& shelves = page->shelves;
     auto shelf = std::find_if(shelves.begin(), shelves.end(), [y](const Shelf& each) { return each.y == y; });
     std::erase_if(shelf->taken, [x](const Place& place) { return place.x == x; });

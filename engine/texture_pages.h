@@ -8,6 +8,8 @@ struct SDL_Texture;
 
 namespace engine {
 
+class Texture;
+
 // Where a picture lies on the GPU: its pixel (x, y) is at (left + x * perX, top + y * perY) of the texture,
 // whose sides count as 1.
 struct Spot
@@ -24,15 +26,18 @@ class TexturePages
 public:
     static constexpr int kLargestPicture = 512; // a side
 
-    // Puts the pixels on a page; no texture when they don't fit. `width` and `height` are the picture's, of
-    // which the pixels may be a smaller copy.
-    Spot put(const SDL_Surface& pixels, float width, float height);
+    explicit TexturePages(int firstHeight) : m_firstHeight(firstHeight) {}
+
+    // Puts the picture's pixels on a page, or those of a smaller copy; no texture when they don't fit.
+    Spot put(const Texture& picture, const SDL_Surface& pixels);
     void giveBack(const Spot& spot);
+    std::vector<const Texture*> scattered() const; // those that keep a whole page for few pictures
 
 private:
     struct Place
     {
         int x, width;
+        const Texture* picture;
     };
     struct Shelf
     {
@@ -43,7 +48,9 @@ private:
     struct Page
     {
         SDL_Texture* texture;
+        int height;
         std::vector<Shelf> shelves; // from the top, without gaps
+        int taken() const;          // pixels
     };
     struct Found
     {
@@ -55,8 +62,8 @@ private:
     bool addPage();
 
     std::vector<Page> m_pages;
-    int m_side = 0;
-    int m_viewNumber = 0; // a renderer that goes takes its textures along
+    int m_width = 0, m_firstHeight; // of pages
+    int m_viewNumber = 0;           // a renderer that goes takes its textures along
 };
 
 } // namespace engine

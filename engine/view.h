@@ -22,6 +22,7 @@ public:
     bool isOpen() const { return m_open; }
     SDL_Window* window() const { return m_window; }
     SDL_Renderer* renderer();
+    bool hasDrawn() const { return m_renderer; }
     int number() const { return m_number; } // each renderer has its own textures
     Size pixels() const;
 

@@ -202,6 +202,9 @@ void gameScene::changeBG(int id)
         if (auto* ground = fieldLayer->find<engine::Sprite>(TAG_BACKGROUND + quarter)) {
             ground->setTexture("res/bg/field_" + std::to_string(id - 1) + "_" + std::to_string(quarter) +
                                ".png");
+            if (ground->texture()) { // who drags the map must not wait for it
+                ground->texture()->prepare();
+            }
         }
     }
 }

@@ -1,3 +1,4 @@
+#include "engine/director.h"
 #include "engine/platform.h"
 #include "records/localized_string.h"
 #include "records/master_data.h"
@@ -37,6 +38,7 @@ void showLoadingProgress(gameScene& town)
 void gameScene::removeLoadingScreen()
 {
     loadingScreen.remove();
+    engine::director().dropUnusedPictures();
 }
 
 void showLoadingTip(gameScene& town)

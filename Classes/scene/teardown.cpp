@@ -1,4 +1,5 @@
 #include "engine/animation.h"
+#include "engine/director.h"
 #include "net/connection.h"
 #include "net/town_changes.h"
 #include "records/award_records.h"
@@ -115,5 +116,5 @@ void gameScene::clearGameData(bool full)
             event->event_state = EVENT_WAITING; // each is looked at anew for the next town
         }
     }
-    engine::textures().dropUnused();
+    engine::director().dropUnusedPictures();
 }

@@ -1,6 +1,5 @@
 #include "shop/gacha_main.h"
 
-#include "engine/animation.h"
 #include "engine/director.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
@@ -176,9 +175,7 @@ void gachaMain::button_close(engine::Widget*)
     if (!takeTap()) {
         return;
     }
-    for (const char* name : {"gatya_00", "gatya_01"}) {
-        ss::ResourceManager::getInstance()->removeData(name);
-    }
+    engine::director().dropUnusedPictures();
     close_scene();
     mydata->open_window_count = 0;
     game_cont->notification_get_check();

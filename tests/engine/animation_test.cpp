@@ -79,6 +79,22 @@ TEST_F(AnimationTest, RunsAtTheClipsOwnRate)
     EXPECT_EQ(p->getLoopCount(), 1);
 }
 
+TEST_F(AnimationTest, WhatNobodyPlaysComesBackWhenItIsWanted)
+{
+    auto playing = player();
+    playing->play("walk");
+    director().dropUnusedPictures();
+    frames(1);
+    EXPECT_EQ(playing->frameCount(), 4);
+    m_layer->removeAllChildren();
+    playing = nullptr;
+    director().dropUnusedPictures();
+    frames(1);
+    auto next = player();
+    next->play("speak");
+    EXPECT_EQ(next->frameCount(), 10);
+}
+
 TEST_F(AnimationTest, UnknownClipsFinish)
 {
     const std::tuple<const char*, const char*, int, int> cases[] = {

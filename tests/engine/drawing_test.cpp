@@ -7,7 +7,10 @@
 #include <SDL.h>
 #include <SDL_image.h>
 
+#include <algorithm>
 #include <cmath>
+
+#include <zlib.h>
 
 using namespace engine;
 
@@ -27,8 +30,7 @@ Ref<Texture> fourFields()
     return Texture::fromPixels(20, 20, pixels.data());
 }
 
-// One colour, from a file's bytes as most pictures are.
-Ref<Texture> plain(int width, int height, Color color)
+std::string pngFile(int width, int height, Color color)
 {
     std::vector<Color> pixels(size_t(width * height), color);
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), width, height, 32, 4 * width,
@@ -39,7 +41,30 @@ Ref<Texture> plain(int width, int height, Color color)
     file.resize(size_t(SDL_RWtell(stream)));
     SDL_RWclose(stream);
     SDL_FreeSurface(surface);
-    return Texture::fromImage(std::move(file));
+    return file;
+}
+
+// One colour, from a file's bytes as most pictures are.
+Ref<Texture> plain(int width, int height, Color color)
+{
+    return Texture::fromImage(pngFile(width, height, color));
+}
+
+// Its checksums are right, its pixels can't be read.
+std::string hollowPng(int width, int height)
+{
+    std::string file = pngFile(width, height, kRed);
+    const size_t data = file.find("IDAT");
+    size_t length = 0;
+    for (size_t i = data - 4; i < data; ++i) {
+        length = length << 8 | uint8_t(file[i]);
+    }
+    std::fill_n(file.begin() + long(data) + 4, length, '\xFF');
+    const auto sum = uint32_t(crc32(0, reinterpret_cast<const Bytef*>(&file[data]), uInt(length + 4)));
+    for (size_t i = 0; i < 4; ++i) {
+        file[data + 4 + length + i] = char(sum >> (24 - 8 * i));
+    }
+    return file;
 }
 
 class DrawingTest : public EngineTest
@@ -262,6 +287,22 @@ TEST_F(DrawingTest, SpritesWithoutPictureStayMeasurable)
     EXPECT_EQ(kept.size(), (Size{10, 10}));
     kept.setTexture(fourFields()); // back to the whole picture
     EXPECT_EQ(kept.size(), (Size{20, 20}));
+}
+
+TEST_F(DrawingTest, APictureThatProvesDamagedWhenItIsDrawnGivesWayToTheAppsOwn)
+{
+    const char* name = "res/bg/field_0_1.png"; // grass
+    const Size own = textures().load(name)->size();
+    textures().dropAll();
+    file("res_bg_field_0_1.png", hollowPng(200, 100));
+    auto* sprite = m_layer->add(make<Sprite>(name));
+    ASSERT_EQ(sprite->size(), (Size{200, 100}));
+    sprite->setPosition(100, 50);
+    shoot();
+    EXPECT_GT(at(5, 5).g, 100); // as large as was promised
+    EXPECT_GT(at(195, 95).g, 100);
+    EXPECT_EQ(at(205, 95), kBlack);
+    EXPECT_EQ(textures().load(name)->size(), own);
 }
 
 TEST_F(DrawingTest, CapturesAnswerLaterAndFeedTheCache)
