@@ -34,6 +34,7 @@ public:
     bool hasView() const;
     void createView(const std::string& title);
     void setDesignSize(float width, float height, Resolution policy);
+    Size designSize() const { return m_design; }
     Size windowSize() const; // in design units
     Size visibleSize() const;
     Vec2 visibleOrigin() const;

@@ -124,7 +124,7 @@ public:
             while (last > first && next < m_characters.size() && m_characters[last - 1].code == ' ') {
                 --last;
             }
-            lines.push_back({at(first), at(last), widthOf(m_font, piece(first, last))});
+            lines.push_back({at(first), at(last), widthOf(m_font, piece(first, last)), m_cutsWord});
             first = next;
             while (first < m_characters.size() && m_characters[first].code == ' ') {
                 ++first;
@@ -153,6 +153,7 @@ private:
                 break;
             }
             if (last == all) {
+                m_cutsWord = false;
                 return all;
             }
         }
@@ -163,12 +164,14 @@ private:
             const char32_t before = m_characters[i - 1].code, after = m_characters[i].code;
             if (mayBreakBetween(before, after)) {
                 if (wordEnds(before, after)) {
+                    m_cutsWord = false;
                     return i;
                 }
                 possible = std::max(possible, i);
             }
         }
-        return possible > 0 ? possible : end;
+        m_cutsWord = possible == 0;
+        return m_cutsWord ? end : possible;
     }
 
     TTF_Font* m_font;
@@ -177,6 +180,7 @@ private:
     float m_width;
     std::vector<Character> m_characters;
     size_t m_guess = 32;
+    bool m_cutsWord = false; // by the line found last
 };
 
 } // namespace

@@ -17,6 +17,7 @@ struct TextLine
 {
     uint32_t begin = 0, end = 0;
     float width = 0;
+    bool cutsWord = false; // no room for the whole of it
 };
 
 // Breaks at '\n' and, with a width above 0, wherever a line gets longer: between words, or between

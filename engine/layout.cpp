@@ -17,6 +17,7 @@ namespace engine {
 namespace {
 
 constexpr int kIndent = 2;
+constexpr std::string_view kShield = "Shield"; // what a window begins with
 constexpr float kNoShare = std::numeric_limits<float>::quiet_NaN();
 
 using Lines = std::vector<KeyValueLine>;
@@ -300,6 +301,13 @@ Ref<Node> makeNode(const KeyValueLine& line)
 // --- place and state
 // ----------------------------------------------------------------------------------------
 
+// What is drawn on it would be seen out of shape; only caps allow to stretch it.
+bool isPicture(const Node& node)
+{
+    return dynamic_cast<const Sprite*>(&node) || dynamic_cast<const ImageView*>(&node) ||
+           dynamic_cast<const Button*>(&node);
+}
+
 void placeSize(Node& node, const KeyValueLine& line)
 {
     const std::string* text = line.find("size");
@@ -308,11 +316,16 @@ void placeSize(Node& node, const KeyValueLine& line)
     }
     const Pair size = readPair(*text);
     const Size parent = node.parent()->size();
-    const Size wanted{size.fixed.x + (std::isnan(size.share.x) ? 0 : size.share.x * parent.width),
-                      size.fixed.y + (std::isnan(size.share.y) ? 0 : size.share.y * parent.height)};
+    Size wanted{size.fixed.x + (std::isnan(size.share.x) ? 0 : size.share.x * parent.width),
+                size.fixed.y + (std::isnan(size.share.y) ? 0 : size.share.y * parent.height)};
+    const Size own = node.size();
+    const bool keepsShape = !line.find("caps") && isPicture(node) && own.width > 0 && own.height > 0;
+    if (keepsShape) {
+        const float scale = std::min(wanted.width / own.width, wanted.height / own.height);
+        wanted = {own.width * scale, own.height * scale};
+    }
     if (dynamic_cast<Sprite*>(&node)) {
         // A sprite is as large as its picture; here its scale does the rest.
-        const Size own = node.size();
         if (own.width > 0 && own.height > 0) {
             node.setScale(node.scaleX() * wanted.width / own.width,
                           node.scaleY() * wanted.height / own.height);
@@ -320,7 +333,7 @@ void placeSize(Node& node, const KeyValueLine& line)
         return;
     }
     node.setSize(wanted);
-    if (size.hasShare()) {
+    if (size.hasShare() && !keepsShape) {
         node.setSizeShare({size.share.x + size.fixed.x / std::max(parent.width, 1.0f),
                            size.share.y + size.fixed.y / std::max(parent.height, 1.0f)});
     }
@@ -385,6 +398,21 @@ void build(Node& root, const Lines& lines)
     }
 }
 
+bool isWindow(const Lines& lines)
+{
+    return !lines.empty() && lines[0].word(1) == kShield;
+}
+
+// All sizes and places in a window are those of its design.
+void fitToScreen(Node& root)
+{
+    const Size screen = director().visibleSize(), design = director().designSize();
+    root.setAnchor(0.5f, 0.5f);
+    root.setPosition(screen.width / 2, screen.height / 2);
+    root.setSize(design);
+    root.setScale(std::min({1.0f, screen.width / design.width, screen.height / design.height}));
+}
+
 bool noting = false;
 std::set<std::string>& missed()
 {
@@ -400,6 +428,9 @@ Ref<Node> loadLayout(std::string_view file)
     root->setPassesOpacity(true);
     root->setSize(director().visibleSize());
     const std::shared_ptr<const Lines> lines = parsedLayout(file);
+    if (isWindow(*lines)) {
+        fitToScreen(*root);
+    }
     build(*root, *lines);
     return root;
 }

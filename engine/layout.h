@@ -8,8 +8,9 @@
 
 namespace engine {
 
-// Builds the nodes of a layout file, sized to the visible area. A missing or damaged file gives an
-// empty root of that size. Each call gives new, independent nodes.
+// Builds the nodes of a layout file; each call gives new, independent ones. A layout that begins with a
+// "Shield" is a window: it keeps its design and is fitted to the screen as a whole. The root of any other
+// one, or of a missing file, is as large as the visible area.
 Ref<Node> loadLayout(std::string_view file);
 
 // Where a layout has a text in this language ("en"), it takes the place of the usual one from now on.

@@ -16,6 +16,7 @@ namespace {
 constexpr int kLargestPicture = 2048; // every device takes textures of this size
 constexpr float kBlockHeight = 512;   // long texts are drawn in blocks of lines
 constexpr float kSharpest = 3;
+constexpr float kSmallestFont = 9; // of a text that shrinks into its area
 
 struct SurfaceFree
 {
@@ -89,6 +90,7 @@ struct Text::Rendered
     std::string shown;
     std::vector<TextLine> lines;
     std::vector<Block> blocks;
+    float fontSize = 0;   // smaller than the one set where the area is too small
     float width = 0;      // of the longest line
     float fontHeight = 0; // of one line
     float lineHeight = 0; // from line to line
@@ -196,26 +198,57 @@ void Text::changed()
 {
     Rendered& r = *m_rendered;
     r.blocks.clear();
-    r.lines.clear();
     r.shown = printable(m_text);
-    r.width = 0;
-    r.fontHeight = r.lineHeight = m_fontSize;
-    if (TTF_Font* font = openFont(m_font, m_fontSize)) {
-        r.fontHeight = float(TTF_FontHeight(font));
-        r.lineHeight = float(TTF_FontLineSkip(font));
-        r.lines = breakLines(font, r.shown, m_area.width > 0 ? m_area.width - 2 * m_outline : 0);
-    }
-    if (m_lineHeight > 0) {
-        r.lineHeight = std::max(m_lineHeight, m_fontSize); // lines never run into each other
-    }
-    for (const TextLine& line : r.lines) {
-        r.width = std::max(r.width, line.width);
+    measure(m_fontSize);
+    while (!fitsArea() && r.fontSize > kSmallestFont) {
+        measure(std::max(r.fontSize - 1, kSmallestFont));
     }
     const float border = 2.0f * m_outline;
     Widget::setSize({m_area.width > 0 ? m_area.width : r.width + (r.shown.empty() ? 0 : border),
                      m_area.height > 0 ? m_area.height : r.heightOf(r.lines.size()) + border});
     setDrawsInsideBox(r.width + border <= size().width &&
                       r.heightOf(r.lines.size()) + border <= size().height);
+}
+
+Rect Text::linesBox() const
+{
+    const Rendered& r = *m_rendered;
+    const float border = 2.0f * m_outline;
+    const Size lines{r.width + border, r.heightOf(r.lines.size()) + border};
+    const float above = size().height - lines.height;
+    return {alignedAt(m_align, size().width - lines.width),
+            m_valign == VAlign::Top      ? above
+            : m_valign == VAlign::Center ? above / 2
+                                         : 0,
+            lines.width, lines.height};
+}
+
+void Text::measure(float fontSize)
+{
+    Rendered& r = *m_rendered;
+    r.lines.clear();
+    r.width = 0;
+    r.fontSize = r.fontHeight = r.lineHeight = fontSize;
+    if (TTF_Font* font = openFont(m_font, fontSize)) {
+        r.fontHeight = float(TTF_FontHeight(font));
+        r.lineHeight = float(TTF_FontLineSkip(font));
+        r.lines = breakLines(font, r.shown, m_area.width > 0 ? m_area.width - 2 * m_outline : 0);
+    }
+    if (m_lineHeight > 0) {
+        r.lineHeight = std::max(m_lineHeight, fontSize); // lines never run into each other
+    }
+    for (const TextLine& line : r.lines) {
+        r.width = std::max(r.width, line.width);
+    }
+}
+
+// With whole words. A text without a fixed width and height has all the room it needs.
+bool Text::fitsArea() const
+{
+    const Rendered& r = *m_rendered;
+    return m_area.width <= 0 || m_area.height <= 0 ||
+           (r.heightOf(r.lines.size()) + 2 * m_outline <= m_area.height &&
+            std::ranges::none_of(r.lines, &TextLine::cutsWord));
 }
 
 void Text::draw(Canvas& canvas)
@@ -232,12 +265,8 @@ void Text::draw(Canvas& canvas)
     }
 
     const float border = float(m_outline);
-    const float height = r.heightOf(r.lines.size()) + 2 * border;
-    const float room = size().height - height;
-    const float top = size().height - (m_valign == VAlign::Top      ? 0
-                                       : m_valign == VAlign::Center ? room / 2
-                                                                    : room);
-    const float left = alignedAt(m_align, size().width - r.width - 2 * border);
+    const Rect lines = linesBox();
+    const float left = lines.x, top = lines.y + lines.height;
     const Rect screen{0, 0, director().windowSize().width, director().windowSize().height};
 
     const Color before = canvas.color;
@@ -283,8 +312,8 @@ void Text::renderBlock(size_t index)
     Rendered::Block& block = m_rendered->blocks[index];
     const float scale = block.sharpness = sharpness();
     const int border = int(std::lround(m_outline * scale));
-    TTF_Font* font = openFont(m_font, m_fontSize * scale);
-    TTF_Font* outline = border > 0 ? openFont(m_font, m_fontSize * scale, border) : nullptr;
+    TTF_Font* font = openFont(m_font, r.fontSize * scale);
+    TTF_Font* outline = border > 0 ? openFont(m_font, r.fontSize * scale, border) : nullptr;
     const int width = int(std::ceil(r.width * scale)) + 2 * border + 2; // letters may lean out a little
     const int height = int(std::ceil(r.heightOf(block.end - block.first) * scale)) + 2 * border + 1;
     const Surface surface(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32));

@@ -80,7 +80,8 @@ public:
     void setOutline(Color color, int width);
     void setAlign(Align align, VAlign valign = VAlign::Top);
     Align align() const { return m_align; }
-    // Fixed area in which the text wraps; 0 = as large as the text.
+    // Fixed area in which the text wraps; 0 = as large as the text. With a width and a height the letters get
+    // smaller until all lines fit.
     void setArea(Size area);
     Size area() const { return m_area; }
     // True: the size follows the text. False: the text wraps in the box that it has.
@@ -88,6 +89,7 @@ public:
     void setLineHeight(float height); // 0 = the font's own
     float lineHeight() const;
     int lineCount() const;
+    Rect linesBox() const; // what the letters take of the text's box
 
     void setSize(Size size) override; // fixes the area
 
@@ -99,6 +101,8 @@ protected:
 
 private:
     void changed();
+    void measure(float fontSize);
+    bool fitsArea() const;
     void renderBlock(size_t index);
     struct Rendered; // lines and pictures of the text as it is now
     std::string m_text, m_font;
@@ -120,6 +124,7 @@ public:
     void setTexture(const Ref<Texture>& texture);
     Texture* texture() const { return m_texture.get(); }
     void setNineSlice(Insets insets) { m_insets = insets; }
+    Insets nineSlice() const { return m_insets; }
     // The picture's size unless one was set.
     void setSize(Size size) override;
 
@@ -148,6 +153,8 @@ public:
     void setTitleColor(Color color);
     void setTitleFont(std::string_view font);
     Text* titleText() const { return m_title.get(); } // null until a title is set
+    Texture* picture() const { return m_normal.get(); }
+    Insets nineSlice() const { return m_insets; }
 
 protected:
     void draw(Canvas& canvas) override;
@@ -167,6 +174,8 @@ public:
     bool setPicture(std::string_view file, Insets insets = {});
     void setFill(Color color, int opacity = 255); // the fill's own opacity
     void clearFill() { m_filled = false; }
+    Texture* picture() const { return m_texture.get(); }
+    bool shows() const { return m_texture || m_filled; } // more than its children
 
 protected:
     void draw(Canvas& canvas) override;

@@ -80,7 +80,7 @@ engine::EditBox* makeField(gameDialog& dialog, std::string_view over, const char
     field->setMaxLength(kFieldLength);
     field->setMasked(masked);
     field->setKeyboard(masked ? engine::Keyboard::SingleLine : engine::Keyboard::Email);
-    return dialog.add(field, 0, name);
+    return dialog.m_root->add(field, 0, name);
 }
 
 std::string codeHint()
@@ -123,8 +123,8 @@ void buildTerms(gameDialog& dialog)
     auto list = engine::make<engine::ListView>();
     list->setScrollBar(false);
     list->setAnchor(0.5f, 0.5f);
-    list->setPosition(kTermsPlace.x * g_windowWidhRate, kTermsPlace.y * g_windowHeightRate);
-    list->setSize({kTermsSize.width * g_windowWidhRate, kTermsSize.height * g_windowHeightRate});
+    list->setPosition(kTermsPlace);
+    list->setSize(kTermsSize);
     list->onScroll([&dialog](engine::ScrollView&, engine::ScrollEvent event) {
         if (event == engine::ScrollEvent::Scrolling && dialog.m_scrollBar) {
             dialog.m_scrollBar->refresh();

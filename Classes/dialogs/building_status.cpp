@@ -28,7 +28,6 @@ constexpr engine::Vec2 kProductPlace{90, 40};
 constexpr float kRaised = 40; // the picture stands lower when there are no products to choose
 constexpr engine::Color kMore{255, 99, 0}, kLess{222, 64, 150};
 constexpr int kChooseProduct = 21; // step of the tutorial
-constexpr int kArrowX = 564, kArrowY = 200;
 
 constexpr std::array<const char*, 8> kTitles{"Message_1",        "Message_1_Copy",   "Message_1_Copy_0",
                                              "Message_1_Copy_1", "Message_1_Copy_2", "Message_1_Copy_3",
@@ -144,7 +143,7 @@ void showPicture(const Status& status)
         auto product = engine::make<engine::Sprite>("res/product/status_plantget_a_" +
                                                     std::to_string(status.product()) + ".png");
         product->setPosition(picture->position() + kProductPlace);
-        status.dialog.add(product);
+        status.dialog.m_root->add(product);
     }
     if (!isProducer(status.id)) {
         picture->setPosition(picture->x(), picture->y() - kRaised);

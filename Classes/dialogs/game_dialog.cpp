@@ -131,13 +131,6 @@ void gameDialog::finish(const DialogType& type)
         show("Button_dialog_close", false);
     }
     playSound(type.sound);
-    if (auto* backdrop = part<engine::Sprite>("Black_bg")) {
-        engine::Size visible = engine::director().visibleSize();
-        backdrop->setScale(kBackdropScale);
-        backdrop->setAnchor(0.5f, 0.5f);
-        backdrop->setPosition(engine::director().visibleOrigin() +
-                              engine::Vec2{visible.width / 2, visible.height / 2});
-    }
     setScale(kAppearFrom);
     run(engine::sequence(
         {engine::delay(kAppearPause), engine::easeBounceOut(engine::scaleTo(kAppearSeconds, 1.0f))}));

@@ -18,8 +18,8 @@ namespace {
 constexpr engine::Color kPink{233, 37, 164, 255};
 constexpr int kGachaClosed = 2403; // error code of the server
 
-constexpr float kPageWidth = 440, kPageHeight = 200; // at 800 × 480
-constexpr float kPageRaise = 20;
+constexpr engine::Size kPageSize{440, 200};
+constexpr engine::Vec2 kPagePlace{400, 260};
 
 // Host of the support page; while it is empty there is none to open.
 const std::string kSupportHost;
@@ -53,7 +53,7 @@ void buildConnectError(gameDialog& dialog)
     if (dialog.m_menuQueueError == 1) {
         dialog.show("Button_dialog_ok", false);
         if (auto* cancel = dialog.part<engine::Button>("Button_dialog_cancel")) {
-            cancel->setPosition(engine::director().visibleSize().width / 2, cancel->y());
+            cancel->setPosition(dialog.m_root->size().width / 2, cancel->y());
         }
     }
 }
@@ -63,14 +63,13 @@ void buildMaintenance(gameDialog& dialog)
     bool japanese = !inEnglish();
     auto page = engine::make<engine::WebView>();
     page->setAnchor(0.5f, 0.5f);
-    page->setSize({kPageWidth * g_windowWidhRate, kPageHeight * g_windowHeightRate});
-    engine::Size visible = engine::director().visibleSize();
-    page->setPosition(visible.width / 2, visible.height / 2 + kPageRaise);
+    page->setSize(kPageSize);
+    page->setPosition(kPagePlace);
     page->setFitsPage(false);
     page->load(mynetdata->server_url_res + (japanese ? "maintenance.html?la=" : "maintenance_en.html?la=") +
                languageCode() + "&h_rate=" + std::to_string(int(g_windowHeightRate)) + "&w_rate=" +
                std::to_string(int(g_windowWidhRate)) + "&" + std::to_string(mynetdata->server_time));
-    dialog.add(page, 0, 1);
+    dialog.m_root->add(page, 0, 1);
 }
 
 int noticeRead(gameDialog& dialog)

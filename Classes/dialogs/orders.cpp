@@ -25,7 +25,7 @@ namespace {
 
 constexpr int kGuide = 1; // citizen
 constexpr int kProducts = 3, kDialogZ = 200;
-constexpr float kProductWidth = 55, kShadeScale = 2;
+constexpr float kProductWidth = 55;
 
 // The stamp falls onto the page, then the reward follows.
 constexpr float kStampFrom = 2, kStampTo = 0.5f, kStampOver = 0.55f;
@@ -55,9 +55,6 @@ void showPage(gameDialog& dialog, const char* shown)
     dialog.setText("Text_title", dialog.m_title);
     for (const char* page : {"Mission_request", "Mission_reward", "Order_clear"}) {
         dialog.show(page, page == std::string(shown));
-    }
-    if (auto* shade = dialog.part<engine::Node>("Panel_17")) {
-        shade->setScale(kShadeScale);
     }
 }
 

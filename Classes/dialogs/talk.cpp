@@ -39,7 +39,7 @@ ss::Player* showSpeaker(gameDialog& dialog, const std::string& figure, float sca
         place->setVisible(false);
         player->setPosition(place->position() - engine::Vec2{0, drop});
     }
-    return dialog.add(player);
+    return dialog.m_root->add(player);
 }
 
 const MASTER_MISSION* missionOf(const gameDialog& dialog)

@@ -51,7 +51,7 @@ awardCompPopup::awardCompPopup(const StAwardInfo& award)
     load("awardCompPopup.csd");
     const Rank& rank = rankAfter(award.award_rank);
     wireButtons(8);
-    addSprite(*m_root, rank.trophy, onScreen(engine::Vec2{400, 270}));
+    addSprite(*m_root, rank.trophy, engine::Vec2{400, 270});
     setText(
         "clap_text",
         formatText(localText("ls03001",
@@ -65,12 +65,11 @@ awardCustomMaterialPopup::awardCustomMaterialPopup(const StAwardInfo& award)
 {
     load("awardCustomMaterialPopup.csd");
     wireButtons(11);
-    addSprite(*m_root, rankAfter(award.award_rank).trophy, onScreen(engine::Vec2{285, 275}));
+    addSprite(*m_root, rankAfter(award.award_rank).trophy, engine::Vec2{285, 275});
     const StMasterAwardReward* reward = nextReward(award);
-    fitPicture(addRewardPicture(*m_root, reward, onScreen(engine::Vec2{520, 270})), kRewardBox, 100);
-    addText(*m_root, localText("ls00021", "達成報酬"), onScreen(engine::Vec2{453, 317}),
-            {.size = 20, .color = kRed});
-    stampOn(*m_root, onScreen(engine::Vec2{578, 305}));
+    fitPicture(addRewardPicture(*m_root, reward, engine::Vec2{520, 270}), kRewardBox, 100);
+    addText(*m_root, localText("ls00021", "達成報酬"), engine::Vec2{453, 317}, {.size = 20, .color = kRed});
+    stampOn(*m_root, engine::Vec2{578, 305});
     if (reward) {
         setText("clap_text",
                 formatText(localText("ls03004", "%sが贈られました。\nプレゼントBOXに届いています。"),

@@ -7,7 +7,6 @@
 #include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/scene_data.h"
-#include "records/screen.h"
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/presents.h"
@@ -75,11 +74,6 @@ engine::Ref<engine::Sprite> rewardPicture(const picojson::value& row)
     return picture->texture() ? picture : nullptr;
 }
 
-engine::Vec2 onScreen(float x, float y)
-{
-    return {x * g_windowWidhRate, y * g_windowHeightRate};
-}
-
 } // namespace
 
 // --- the calendar ----------------------------------------------------------------------------------
@@ -112,13 +106,13 @@ void gameLoginBonus::addDay(int day, int month)
     const float x = kFirstDay.x + kDayStep.x * float(column), y = kFirstDay.y + kDayStep.y * float(row);
 
     auto* panel = m_root->add(engine::make<engine::Sprite>("res/login/login_panel_bg.png"));
-    panel->setPosition(onScreen(x + kPanelShift, y));
+    panel->setPosition(x + kPanelShift, y);
 
     const picojson::value* bonus = bonusOf(day, month);
     if (const auto picture = bonus ? rewardPicture(*bonus) : nullptr) {
         const float scale = kDayPicture / picture->size().width;
         picture->setScale(scale);
-        picture->setPosition(onScreen(x, y));
+        picture->setPosition(x, y);
         m_root->add(picture, 1);
         if (day == m_today) {
             m_picture = picture.get();
@@ -131,10 +125,10 @@ void gameLoginBonus::addDay(int day, int month)
     auto* number = m_root->add(createLabel(digits, kNumberFont, std::string(engine::kGameFont)), 1);
     number->setTextColor(day <= m_today ? kReached : kToCome);
     number->setOutline(kOutline, 2);
-    number->setPosition(onScreen(x + kNumberShift, y + kNumberRaise));
+    number->setPosition(x + kNumberShift, y + kNumberRaise);
 
     auto* stamp = m_root->add(engine::make<engine::Sprite>("res/login/login_get.png"), 1);
-    stamp->setPosition(onScreen(x, y));
+    stamp->setPosition(x, y);
     stamp->setVisible(day < m_today);
     if (day == m_today) {
         m_stamp = stamp;
@@ -212,7 +206,7 @@ loginDetailPopup::loginDetailPopup(int day)
                                            columnInt(*bonus, "bonus_volume"))));
     if (const auto picture = rewardPicture(*bonus)) {
         picture->setScale(kPopupPicture / std::max(picture->size().width, picture->size().height));
-        picture->setPosition(onScreen(kPopupPlace.x, kPopupPlace.y));
+        picture->setPosition(kPopupPlace);
         m_root->add(picture);
     }
 }

@@ -240,7 +240,7 @@ void gameNotification::showWebPage(const std::string& address)
     }
     auto web = engine::make<engine::WebView>();
     web->setAnchor(0.5f, 0.5f);
-    web->setSize({calcScreenScaleWidth(kWebSize.width), calcScreenScaleHeight(kWebSize.height)});
+    web->setSize(kWebSize);
     if (const engine::Node* panel = part<engine::Node>("Message_panel")) {
         web->setPosition(panel->position());
     }

@@ -97,7 +97,7 @@ void gameNotification::setPresentView()
     auto list = engine::make<engine::ListView>();
     list->setAnchor(0.5f, 0.5f);
     list->setPosition(middle - engine::Vec2{0, kListDrop});
-    list->setSize({calcScreenScaleWidth(kListSize.width), calcScreenScaleHeight(kListSize.height)});
+    list->setSize(kListSize);
     list->setItemMargin(kRowGap);
     for (int index = int(present_list.size()) - 1; index >= 0; --index) { // the newest first
         list->append(presentRow(index, list->size().width));

@@ -94,7 +94,7 @@ void gameRanking::setEventChoice()
     back->setPicture("res/ranking/list_back.png", {4, 4, 4, 4});
     back->setSize({kChoiceSize.width, kChoiceSize.height * float(choices)});
     back->setAnchor(0, 1);
-    back->setPosition(onScreen(kChoicePlace));
+    back->setPosition(kChoicePlace);
     back->setTouchable(true);
     back->setVisible(false);
     for (int place = 0; place < choices; ++place) {

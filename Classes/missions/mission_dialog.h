@@ -43,9 +43,9 @@ private:
     void showRewards();
     void showRewardNotice();
     void showServerPage(const char* panel, const char* page);
-    void addWebPage(engine::Node& parent, const engine::Node& place, const char* page,
-                    int tag = engine::kNoTag);
+    static engine::Node* addWebPage(engine::Node& parent, const engine::Node& place, const char* page);
     void removeWebPage();
+    engine::Weak<engine::Node> m_webPage; // of the server, or the notice that shows it
 
     // --- panel_board.cpp ---
     void wirePanels();

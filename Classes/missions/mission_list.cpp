@@ -76,15 +76,15 @@ void gameMissionList::setMissionList()
 
     auto list = engine::make<engine::ListView>();
     list->setAnchor(0.5f, 0.5f);
-    list->setPosition(calcScreenScaleWidth(kListPlace.x), calcScreenScaleHeight(kListPlace.y));
-    list->setSize({calcScreenScaleWidth(kListSize.width), calcScreenScaleHeight(kListSize.height)});
+    list->setPosition(kListPlace);
+    list->setSize(kListSize);
     list->setItemMargin(kRowGap);
     list->onScroll([this](engine::ScrollView&, engine::ScrollEvent event) {
         if (event == engine::ScrollEvent::Scrolling && m_scrollBar) {
             m_scrollBar->refresh();
         }
     });
-    m_listView = add(list, kListZ, kListTag);
+    m_listView = m_root->add(list, kListZ, kListTag);
     for (const MASTER_MISSION* mission : latestFirst()) {
         m_listView->append(makeRow(*mission));
     }

@@ -118,7 +118,7 @@ void addReward(engine::Node& row, const MASTER_ORDER_MISSION& order, bool done)
 
 void gameMissionDialog::listOrders()
 {
-    engine::ListView& list = m_orders.begin(*this, kFrame);
+    engine::ListView& list = m_orders.begin(*m_root, kFrame);
     int done = 0;
     for (const auto& order : master_order_mission) {
         if (ownOrders() && ownOrders()->listed(order->order_mission_id)) {

@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int kWebZ = 300, kWebTag = 10000;
+constexpr int kWebZ = 300;
 constexpr float kWebInset = 20;
 constexpr int kOpenRaids = 1; // shortcut_index
 
@@ -133,17 +133,18 @@ void gameMissionDialog::showRewards()
 void gameMissionDialog::showServerPage(const char* panel, const char* page)
 {
     if (const auto* place = part<engine::Node>(panel)) {
-        addWebPage(*this, *place, page, kWebTag);
+        m_webPage = addWebPage(*m_root, *place, page);
     }
 }
 
 // The same page over a reward.
 void gameMissionDialog::showRewardNotice()
 {
-    if (child(kWebTag) || !acceptTap()) {
+    if (m_webPage || !acceptTap()) {
         return;
     }
-    engine::Node* notice = add(loadNodeEX("noticeImportant.csd"), kWebZ, kWebTag);
+    engine::Node* notice = add(loadNodeEX("noticeImportant.csd"), kWebZ);
+    m_webPage = notice;
     setChildText(notice, "Title_text", localText("ls01995", "報酬説明"));
     if (const auto* place = notice->find<engine::Node>("Message_panel")) {
         addWebPage(*notice, *place, "WV_RAID_MISSION_URL");
@@ -157,7 +158,7 @@ void gameMissionDialog::showRewardNotice()
     playSound(SE_POP);
 }
 
-void gameMissionDialog::addWebPage(engine::Node& parent, const engine::Node& place, const char* page, int tag)
+engine::Node* gameMissionDialog::addWebPage(engine::Node& parent, const engine::Node& place, const char* page)
 {
     auto web = engine::make<engine::WebView>();
     web->setAnchor(0.5f, 0.5f);
@@ -166,12 +167,12 @@ void gameMissionDialog::addWebPage(engine::Node& parent, const engine::Node& pla
     web->setFitsPage(true);
     web->onFailed = [](engine::WebView& view, const std::string&) { view.setVisible(false); };
     web->load(addressOf(page));
-    parent.add(web, kWebZ, tag);
+    return parent.add(web, kWebZ);
 }
 
 void gameMissionDialog::removeWebPage()
 {
-    if (engine::Node* page = child(kWebTag)) {
-        page->removeFromParent();
+    if (m_webPage) {
+        m_webPage->removeFromParent();
     }
 }

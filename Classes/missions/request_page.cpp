@@ -68,14 +68,9 @@ void MissionPages::placeButtons(const MASTER_MISSION& mission)
 
 void MissionPages::popIn()
 {
-    const engine::Size size = m_root->size();
-    if (auto* shade = part<engine::Node>("Panel_17")) {
-        shade->setScale(2); // covers the screen from the start
-    }
-    m_root->setAnchor(0.5f, 0.5f);
-    m_root->setPosition(size.width / 2, size.height / 2);
-    m_root->setScale(kPopFrom);
-    m_root->run(engine::easeBounceOut(engine::scaleTo(kPopSeconds, 1)));
+    const float full = m_root->scale();
+    m_root->setScale(kPopFrom * full);
+    m_root->run(engine::easeBounceOut(engine::scaleTo(kPopSeconds, full)));
     playSound(SE_POP);
 }
 

@@ -166,9 +166,8 @@ boardDetailPopup::boardDetailPopup(const StBoardInfo& post, const StFriendData& 
 void boardDetailPopup::showPost()
 {
     if (auto* back = part<engine::Node>("Panel_bg")) {
-        m_picture.add(*back, m_post.disp_user_id, m_post.profile_image, onScreen(kPicturePlace),
-                      kPictureWidth);
-        addSprite(*back, "res/Bulletin_board/bulletin_humbnail_detail_bg.png", onScreen(kPicturePlace));
+        m_picture.add(*back, m_post.disp_user_id, m_post.profile_image, kPicturePlace, kPictureWidth);
+        addSprite(*back, "res/Bulletin_board/bulletin_humbnail_detail_bg.png", kPicturePlace);
         every(kPictureSeconds, "picture", [this](float) { m_picture.check(); });
     }
     auto* card = part<engine::Panel>("profile_bg");

@@ -174,8 +174,7 @@ void friendDetailPopup::showCard()
     setChildText(events, "Text_silver", formatNumber(m_friend.event_silver_count));
     setChildText(events, "Text_gold", formatNumber(m_friend.event_gold_count));
 
-    m_picture.add(*m_panel, m_friend.disp_user_id, m_friend.profile_image, onScreen(kPicturePlace),
-                  kPictureWidth);
+    m_picture.add(*m_panel, m_friend.disp_user_id, m_friend.profile_image, kPicturePlace, kPictureWidth);
     every(kPictureSeconds, "picture", [this](float) { m_picture.check(); });
 }
 

@@ -36,11 +36,9 @@ socialInputDialog::socialInputDialog(const std::string& title, const std::string
     setText("Message_text_Emoji", "ls01620", "※絵文字は使用しないでください。");
 
     const Field& kind = kFields[mode >= INPUT_CODE && mode < INPUT_COMMENT ? mode : INPUT_COMMENT];
-    auto field = engine::make<engine::EditBox>(
-        engine::Size{calcScreenScaleWidth(kFieldSize.width), calcScreenScaleHeight(kFieldSize.height)},
-        "res/mainmenu/clear.png");
+    auto field = engine::make<engine::EditBox>(kFieldSize, "res/mainmenu/clear.png");
     field->setAnchor(0.5f, 0.5f);
-    field->setPosition(calcScreenScaleWidth(kFieldPlace.x), calcScreenScaleHeight(kFieldPlace.y));
+    field->setPosition(kFieldPlace);
     field->setFont(engine::kGameFont, kFieldFont);
     field->setTextColor(kBrown);
     field->setCapitalSentences(true);
@@ -51,7 +49,7 @@ socialInputDialog::socialInputDialog(const std::string& title, const std::string
     field->onChanged = [this](engine::EditBox& box) { m_text = box.text(); };
     field->onEnded = [](engine::EditBox&) { mydata->text_input_active = false; };
     field->onReturned = [this](engine::EditBox&) { scheduleUpdate(); };
-    add(field, 0, "EditBox_")->open();
+    m_root->add(field, 0, "EditBox_")->open();
     listenBackKey([this] { scheduleUpdate(); });
 }
 
@@ -90,7 +88,7 @@ socialAlert::socialAlert(const std::vector<std::string>& choices)
             end(choice);
             playSound(SE_CANCEL);
         });
-        add(button, 0, choice);
+        m_root->add(button, 0, choice);
         y -= kChoiceStep;
     }
 }

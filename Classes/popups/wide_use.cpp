@@ -154,13 +154,13 @@ void wideUsePopup::setPicture(int itemId, const std::string& giftMessage)
     }
     if (!giftMessage.empty()) {
         auto back = engine::make<engine::Sprite>("res/friend/gift_message_bg.png");
-        back->setPosition(kGiftMessagePlace.x, calcScreenScaleHeight(kGiftMessagePlace.y));
+        back->setPosition(kGiftMessagePlace);
         m_root->add(back);
         if (engine::Text* words = setText("Message_text2", giftMessage)) {
             words->setZ(1);
         }
         if (auto* text = part<engine::Node>("Message_text")) {
-            text->setPosition(kMessageAbove.x, calcScreenScaleHeight(kMessageAbove.y));
+            text->setPosition(kMessageAbove);
         }
     }
 }

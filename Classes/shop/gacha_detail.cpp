@@ -5,7 +5,6 @@
 #include "phone/game_sound.h"
 #include "records/catalogue_lookups.h"
 #include "records/localized_string.h"
-#include "records/screen.h"
 #include "records/text.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
@@ -59,7 +58,7 @@ gachaHistoryDetailPopup::gachaHistoryDetailPopup(const StGachaInfo& prize) : m_o
     setRowTitle("profits_bg", "ls00103", "回収時間：");
 
     m_picture = m_root->add(engine::make<engine::Sprite>());
-    m_picture->setPosition(kPicturePlace.x * g_windowWidhRate, kPicturePlace.y * g_windowHeightRate);
+    m_picture->setPosition(kPicturePlace);
     showSpecial();
     showLevel();
 }

@@ -23,12 +23,11 @@ gachaEffectScene::gachaEffectScene(const std::vector<StGachaInfo>& prizes) : m_m
     m_set = rare ? "gatya_01" : "gatya_00";
     ss::ResourceManager::getInstance()->addData("res/gasya/" + m_set + ".ssbp");
 
-    const engine::Size screen = engine::director().visibleSize();
     auto player = ss::Player::create();
     player->setData(m_set);
     player->setFrameSkipEnabled(false); // sounds go by frames
-    player->setPosition(screen.width / 2, screen.height / 2);
-    player->setScale(screen.height / kStageHeight);
+    player->setPosition(m_root->size().width / 2, m_root->size().height / 2);
+    player->setScale(m_root->size().height / kStageHeight);
     m_player = m_root->add(player);
     if (auto* skip = part<engine::Button>("Button_skip")) {
         skip->setZ(1);

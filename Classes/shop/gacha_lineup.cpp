@@ -3,7 +3,6 @@
 #include "phone/game_sound.h"
 #include "records/master_data.h"
 #include "records/scene_data.h"
-#include "records/screen.h"
 #include "records/session.h"
 #include "scene/touch_gate.h"
 #include "shop/gacha_detail.h"
@@ -56,9 +55,9 @@ void gachaResultHistoryPopup::showPage()
     for (int i = first; i < end; ++i) {
         const int column = (i - first) % kColumns, row = (i - first) / kColumns;
         auto place = engine::make<engine::Node>();
-        place->setPosition((kFirstCard.x + float(column) * kCardStep.x) * g_windowWidhRate,
-                           (kFirstCard.y + float(row) * kCardStep.y) * g_windowHeightRate);
-        place->setScale(kCardScale * std::min(g_windowHeightRate, 1.0f));
+        place->setPosition(kFirstCard.x + float(column) * kCardStep.x,
+                           kFirstCard.y + float(row) * kCardStep.y);
+        place->setScale(kCardScale);
         engine::Button* card =
             place->add(prizeCard(m_lineup[std::size_t(i)]), 0, "detail_btn" + std::to_string(i - first));
         wire(*card, [this, prize = m_lineup[std::size_t(i)]](engine::Widget*) { openDetail(prize); });

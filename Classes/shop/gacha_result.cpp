@@ -6,7 +6,6 @@
 #include "records/catalogue_lookups.h"
 #include "records/localized_string.h"
 #include "records/player_state.h"
-#include "records/screen.h"
 #include "shop/gacha_confirm.h"
 #include "shop/gacha_detail.h"
 #include "shop/gacha_effect.h"
@@ -39,8 +38,7 @@ CardPlace cardPlace(std::size_t place, std::size_t count)
     const engine::Vec2 middle = count == 1          ? engine::Vec2{400, 266}
                                 : place < kUpperRow ? engine::Vec2{160 + column * 120, 326}
                                                     : engine::Vec2{125 + column * 110, 206};
-    return {{middle.x * g_windowWidhRate, middle.y * g_windowHeightRate},
-            (count == 1 ? 1 : 0.5f) * std::min(g_windowHeightRate, 1.0f)};
+    return {middle, count == 1 ? 1 : 0.5f};
 }
 
 } // namespace
@@ -65,7 +63,7 @@ gachaResultPopup::gachaResultPopup(std::vector<StGachaInfo> prizes) : m_prizes(s
         }
     }
     ss::ResourceManager::getInstance()->addData("res/gasya/gatya_ef_00.ssbp");
-    m_cardLayer = add(engine::make<engine::Node>());
+    m_cardLayer = m_root->add(engine::make<engine::Node>());
     setLayout();
 }
 
@@ -111,7 +109,7 @@ void gachaResultPopup::rare_start()
     auto flash = engine::make<engine::Node>();
     flash->setScale(kFlashScale);
     flash->add(prizeCard(m_prizes[m_current]))->setTouchable(false);
-    flash->setPosition(kFlashMiddle * g_windowWidhRate, kFlashTop * g_windowHeightRate);
+    flash->setPosition(kFlashMiddle, kFlashTop);
     m_flash = m_cardLayer->add(flash, kBurstZ);
 
     auto rays = engine::make<engine::Sprite>("res/gasya/gasya_tex_03.png");
@@ -124,7 +122,7 @@ void gachaResultPopup::rare_start()
 
 void gachaResultPopup::moveFlash()
 {
-    const engine::Vec2 middle{400 * g_windowWidhRate, kFlashMiddle * g_windowHeightRate};
+    const engine::Vec2 middle{400, kFlashMiddle};
     float y = kFlashMiddle;
     if (m_flashFrame < kFlashLanded) {
         y = std::max(kFlashTop - float(m_flashFrame) * kFlashSpeed, kFlashMiddle);
@@ -134,7 +132,7 @@ void gachaResultPopup::moveFlash()
     if (m_flashFrame == kFlashLanded) {
         playSound(SE_FANFARE);
     }
-    m_flash->setPosition(middle.x, y * g_windowHeightRate);
+    m_flash->setPosition(middle.x, y);
     m_rays->setPosition(middle);
     m_rays->setRotation(float(m_flashFrame) * kRaysTurn);
     m_rays->setVisible(m_flashFrame >= kFlashLanded && m_flashFrame < kFlashLeaves);

@@ -119,7 +119,7 @@ void gameEvent::setHelpPanel()
     guide->play(mynetdata->chara_motion);
     if (auto* arrow = partOf<engine::Button>(HowToPlay, "Button_right")) {
         const engine::Vec2 place = m_root->fromStage(panel(HowToPlay)->toStage(arrow->position()));
-        guide->setPosition(place.x + kGuideOffset.x, place.y + calcScreenScaleHeight(kGuideOffset.y));
+        guide->setPosition(place + kGuideOffset);
     }
     m_guide = m_root->add(guide, kGuideZ);
 }

@@ -114,8 +114,7 @@ void gameEvent::setPointPanel()
         const M_EVENT_EVENT_POINT_REWARD* row = rewardOf(step);
         const Reward reward = row ? lookAt(*row) : Reward();
         const auto tile = makeTile(row, reward);
-        tile->setPosition(kFirstTileX + float(kSteps - step) * tile->size().width,
-                          std::max(calcScreenScaleHeight(kTileY), kTileY));
+        tile->setPosition(kFirstTileX + float(kSteps - step) * tile->size().width, kTileY);
         tiles->add(tile);
         if (row && mynetdata->event_point < row->achieve_point) { // the lowest open step is the last one here
             missing = formatText(localText("ls03024", "あと%s"),

@@ -96,14 +96,14 @@ void gameLoading::initScrollBG(engine::Node* node, const std::string& name)
     }
     placeholder->setVisible(false);
 
-    engine::Size visible = engine::director().visibleSize();
     auto background = engine::make<engine::Sprite>("res/loading_bg.png");
     if (engine::Texture* tile = background->texture()) {
         tile->setSmooth(true);
         tile->setRepeat(true);
     }
-    background->setRect({0, 0, visible.width + kTile, visible.height + kTile});
-    background->setPosition(visible.width / 2, visible.height / 2);
+    const engine::Size size = node->size(); // which is fitted to the screen
+    background->setRect({0, 0, 2 * size.width, 2 * size.height});
+    background->setPosition(size.width / 2, size.height / 2);
     node->add(background, placeholder->z() - 1, kName);
 }
 
@@ -116,6 +116,6 @@ void gameLoading::updateScrollBG(engine::Node* node)
     offset = offset + kStep;
     offset.x -= offset.x >= kTile ? kTile : 0;
     offset.y -= offset.y >= kTile ? kTile : 0;
-    engine::Size visible = engine::director().visibleSize();
-    background->setPosition((visible.width + kTile) / 2 - offset.x, (visible.height + kTile) / 2 - offset.y);
+    const engine::Size size = node->size();
+    background->setPosition((size.width + kTile) / 2 - offset.x, (size.height + kTile) / 2 - offset.y);
 }

@@ -36,16 +36,6 @@ float calcScreenScaleHeight(float x)
     return x * (engine::director().visibleSize().height / kDesignHeight);
 }
 
-engine::Vec2 onScreen(engine::Vec2 place)
-{
-    return {calcScreenScaleWidth(place.x), calcScreenScaleHeight(place.y)};
-}
-
-engine::Size onScreen(engine::Size size)
-{
-    return {calcScreenScaleWidth(size.width), calcScreenScaleHeight(size.height)};
-}
-
 void useEnglishFont(engine::Text* text, float size)
 {
     if (text && inEnglish()) {

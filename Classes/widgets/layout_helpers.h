@@ -4,14 +4,12 @@
 
 #include <string>
 
-// The screen of a layout, by its name in the editor (NAME.csd), as large as the visible area.
+// A layout, by its name in the editor (NAME.csd).
 engine::Ref<engine::Node> loadNodeEX(const std::string& name);
 
-// Lengths of the 800 × 480 design on the screen at hand.
+// Lengths of the 800 × 480 design on the screen at hand, for the town. Windows keep those of the design.
 float calcScreenScaleWidth(float x);
 float calcScreenScaleHeight(float x);
-engine::Vec2 onScreen(engine::Vec2 place);
-engine::Size onScreen(engine::Size size);
 
 engine::Ref<engine::Text> createLabel(const std::string& text, int size, const std::string& font = {});
 

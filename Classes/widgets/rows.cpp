@@ -12,8 +12,8 @@ engine::ListView& RowList::begin(engine::Node& parent, const Frame& frame)
     remove();
     auto list = engine::make<engine::ListView>();
     list->setAnchor(0.5f, 0.5f);
-    list->setPosition(onScreen(frame.place));
-    list->setSize(onScreen(frame.size));
+    list->setPosition(frame.place);
+    list->setSize(frame.size);
     list->setItemMargin(frame.gap);
     m_z = frame.z;
     m_list = parent.add(list, frame.z);

@@ -44,7 +44,7 @@ const Mood kMoods[] = {{"gatya_00", 0x3b5fb5, 0x7a9fe8, 0xd8ecff, kPink},
                        {"gatya_01", 0x8a2f86, 0xf08a5a, 0xfff0a0, 0xf7b63a}};
 
 // Drawn at half size and shown at twice.
-constexpr int kStageWidth = 620, kStageHeight = 480;
+constexpr int kStageWidth = 740, kStageHeight = 480;
 
 void stage(Canvas& c, const Mood& mood)
 {

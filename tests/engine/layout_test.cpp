@@ -59,6 +59,34 @@ button - tag=7 notouch
     EXPECT_EQ(text->position(), (Vec2{10, 270}));
 }
 
+TEST_F(LayoutTest, AWindowIsFittedToTheScreenAsAWhole)
+{
+    file("window.csb",
+         "layout 800 640\npanel Shield at=50%,50% size=200%,200%\npanel Top at=50%,100% size=50%,40\n");
+    file("screen.csb", "layout 800 640\npanel Top at=50%,100% size=50%,40\n");
+    director().setDesignSize(800, 640, Resolution::FixedWidth); // on a screen of 800 × 480
+    const Ref<Node> window = loadLayout("window.csb"), screen = loadLayout("screen.csb");
+    EXPECT_EQ(window->size(), (Size{800, 640}));
+    EXPECT_EQ(window->child("Top")->toStage({0, 20}), (Vec2{250, 480}));
+    EXPECT_EQ(screen->size(), (Size{800, 480}));
+    EXPECT_EQ(screen->child("Top")->toStage({0, 20}), (Vec2{200, 480}));
+}
+
+TEST_F(LayoutTest, OnlyPicturesWithCapsAreStretched)
+{
+    file("window.csb", R"(layout 800 480
+button Kept at=0,0 size=100,100 picture=res/ui/close.png
+button Wide at=0,0 size=100,50 picture=res/ui/close.png caps=4,4,4,4
+sprite Icon at=0,0 size=100,50 picture=res/ui/close.png
+)");
+    const Ref<Node> root = loadLayout("window.csb");
+    const Size own = Sprite("res/ui/close.png").size(), kept = root->child("Kept")->size();
+    EXPECT_FLOAT_EQ(kept.width / kept.height, own.width / own.height);
+    EXPECT_FLOAT_EQ(std::max(kept.width, kept.height), 100);
+    EXPECT_EQ(root->child("Wide")->size(), (Size{100, 50}));
+    EXPECT_EQ(root->child("Icon")->scaleX(), root->child("Icon")->scaleY());
+}
+
 TEST_F(LayoutTest, NodesAreNewAndFilesAreReadAnew)
 {
     file("a.csb", "layout 800 480\nnode One");

@@ -50,6 +50,22 @@ TEST_F(TextTest, WrapsInItsArea)
     EXPECT_NEAR(text.size().height, 2 * line + 30, 2);
 }
 
+TEST_F(TextTest, ShrinksUntilItFitsItsArea)
+{
+    Text text("Road", 24);
+    text.setArea({120, 40});
+    const float large = text.linesBox().height;
+    for (const char* longer : {"A road with a bench and a lamp", "Brickhavenhousing"}) {
+        text.setText(longer);
+        const Rect lines = text.linesBox();
+        EXPECT_LE(lines.width, 120) << longer;
+        EXPECT_LE(lines.height, 40) << longer;
+    }
+    EXPECT_EQ(text.lineCount(), 1); // a word stays whole
+    text.setText("Road");
+    EXPECT_EQ(text.linesBox().height, large);
+}
+
 TEST_F(TextTest, BreaksLinesWhereReadersExpectIt)
 {
     TTF_Font* font = openFont("", 20);

@@ -15,6 +15,7 @@ using engine::Node;
 engine::Ref<Node> loadingScreen()
 {
     auto screen = make<Node>();
+    screen->setSize({800, 480});
     screen->add(make<engine::Sprite>(), 7, "bg");
     gameLoading::initScrollBG(screen, "bg");
     return screen;
@@ -28,7 +29,7 @@ TEST(LoadingBackground, DriftsByOneTileWithoutAnEdgeAndGoesOnOnTheNextScreen)
     Node* background = first->child("scrollBG");
     ASSERT_TRUE(background);
     EXPECT_EQ(background->z(), 6);
-    EXPECT_EQ(background->size(), (engine::Size{800 + 256, 480 + 256}));
+    EXPECT_EQ(background->size(), (engine::Size{2 * 800, 2 * 480}));
 
     gameLoading::updateScrollBG(first);
     engine::Vec2 start = background->position();

@@ -1,0 +1,137 @@
+#include "visitor.h"
+
+#include "dialogs/game_dialog.h"
+#include "engine/widgets.h"
+#include "missions/mission_dialog.h"
+#include "net/connection.h"
+#include "records/award_records.h"
+#include "records/catalogue_lookups.h"
+#include "records/raid_records.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "scene/game_scene.h"
+#include "scene/touch_gate.h"
+#include "standin/desktop/way_in.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kOpening = 25, kAppearing = 14, kRaidShow = 500, kEventStart = 400; // frames
+constexpr int kSomeBuilding = 1;
+
+std::vector<engine::Ref<engine::Node>> childrenOf(const engine::Node& node)
+{
+    return {node.children().begin(), node.children().end()};
+}
+
+struct Words
+{
+    std::string message, extra;
+};
+
+Words wordsFor(int kind)
+{
+    const auto is = [kind](std::initializer_list<int> kinds) {
+        return std::count(kinds.begin(), kinds.end(), kind) > 0;
+    };
+    if (is({DIALOG_BUILDING, DIALOG_CITYHALL, DIALOG_FACTORY, DIALOG_STEPUP})) {
+        return {"5 / 5\n12345\n3×3\n123456\n4\n12:34:56\n1234567\n12345", "建築レベル：\n消費電力：\n"
+                                                                          "サイズ：\n収益：\nカラー："
+                                                                          "\n回収時間：\n売却額：\n"
+                                                                          "ポイント変換額："};
+    }
+    if (is({15, 17, 71, 95, 96})) {
+        return {"123"};
+    }
+    if ((kind >= 9 && kind <= 13) || is({16, 19, 21, 50, 53, 55, 67, 74, 107}) ||
+        (kind >= 39 && kind <= 47)) {
+        return {searchImageBuildName(kSomeBuilding)};
+    }
+    return {"メッセージ。\nもう一つの行。", "123"};
+}
+
+} // namespace
+
+Visitor::Visitor(standin::DriverOptions options) : game(std::move(options))
+{
+    standin::enterTown(game);
+    for (const auto& child : childrenOf(*gameScene::sharedGameScene())) {
+        m_always.insert(child.get());
+    }
+    game.frames(kEventStart);
+    game.settle();
+    goBack();
+}
+
+void Visitor::pause()
+{
+    game.frames(kOpening);
+    game.settle();
+    game.frames(10);
+}
+
+standin::Answer Visitor::open(const std::vector<std::string>& way)
+{
+    auto* button = game.find<engine::Button>(way.front());
+    if (!button) {
+        return standin::Answer::error("no " + way.front());
+    }
+    button->click(); // whatever the menu shows
+    pause();
+    for (size_t i = 1; i < way.size(); ++i) {
+        if (standin::Answer answer = game.tap(way[i]); !answer) {
+            return answer;
+        }
+        pause();
+    }
+    return {};
+}
+
+void Visitor::openDialog(int kind)
+{
+    const Words words = wordsFor(kind);
+    auto dialog = gameDialog::create(kind, "Title", words.message, words.extra);
+    dialog->buildObjectID(kSomeBuilding);
+    dialog->showOn(gameScene::sharedGameScene(), Z_FRONT);
+    game.frames(kAppearing);
+}
+
+void Visitor::openGuide(int page)
+{
+    if ((page >= 1 && page <= 9) || page == 17) {
+        mydata->raid_starting = true;
+        mydata->raid_start_id = 0;
+        game_cont->raid_start(master_raid[0]->raid_id, mynetdata->map_id);
+        pause();
+        game.frames(kRaidShow);
+    }
+    gameScene::sharedGameScene()->openOver(gameMissionDialog::create(page), Z_TALK);
+    pause();
+}
+
+void Visitor::goBack()
+{
+    gameScene* town = gameScene::sharedGameScene();
+    while (engine::director().runningScene() != town->scene()) {
+        engine::director().pop();
+        game.frames(20);
+    }
+    town->removeChildLayer();
+    for (const auto& child : childrenOf(*town)) {
+        if (!m_always.count(child.get())) {
+            town->removeChild(child.get());
+        }
+    }
+    DialogCount::forgetAll();
+    master_award.conditions.clear();
+    mydata->event_effect = false;
+    mydata->mission_counter = mydata->open_window_count = 0;
+    mydata->scene_mode = SCENE_PLAY;
+    mynetdata->popup_check = START_MODE_MAX;
+    town->removeIndicator();
+    game.frames(8);
+    game.settle();
+    game.frames(8);
+}

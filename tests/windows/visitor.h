@@ -1,0 +1,25 @@
+#pragma once
+
+#include "standin/desktop/driver.h"
+
+#include <set>
+#include <string>
+#include <vector>
+
+// Walks through the windows of one town, and leaves each as if it had never been open.
+class Visitor
+{
+public:
+    explicit Visitor(standin::DriverOptions options);
+
+    standin::Answer open(const std::vector<std::string>& way); // buttons of the menu and of windows, by name
+    void openDialog(int kind);
+    void openGuide(int page); // of requests, raids and orders
+    void goBack();
+
+    standin::Driver game;
+
+private:
+    void pause();
+    std::set<engine::Node*> m_always; // what lies in the town without any window
+};
