@@ -6,6 +6,7 @@
 #include "records/event_records.h"
 #include "records/localized_string.h"
 #include "records/master_data.h"
+#include "records/player_records.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
@@ -109,10 +110,7 @@ void gameProfile::setProfileView()
 {
     MyNetData& net = *mynetdata;
     const bool visiting = gameScene::isVisiting();
-    const int level = visiting ? net.visit_city_lv : net.city_lv;
-    if (const picojson::value* row = findMasterRow("master_max_friend", "city_lv", level)) {
-        shown_town.max_friend_num = columnInt(*row, "max_friend_num", shown_town.max_friend_num);
-    }
+    const int limit = friendLimit(visiting ? net.visit_city_lv : net.city_lv);
     if (!visiting && !master_award.awards.empty()) {
         net.award_rate = awardRate();
     }
@@ -123,8 +121,7 @@ void gameProfile::setProfileView()
     setChildText(facts, "xxchild_Text_inviteID", shown_town.disp_user_id);
     setChildText(facts, "xxchild_Text_population", formatNumber(shown_town.population) + people);
     setChildText(facts, "xxchild_Text_friend",
-                 formatNumber(shown_town.friend_count) + " / " + formatNumber(shown_town.max_friend_num) +
-                     people);
+                 formatNumber(shown_town.friend_count) + " / " + formatNumber(limit) + people);
     setChildText(m_main, "Text_message",
                  net.profile_comment.empty() ? localText("ls00291", "私の街へようこそ！")
                                              : net.profile_comment);

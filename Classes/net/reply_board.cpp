@@ -62,14 +62,15 @@ template <class Window> void showBlocked(Window* window, const std::vector<StNgI
 void boardListReply(MenuReply& reply)
 {
     std::vector<StBoardInfo> posts;
-    // Never lowered: what was read on one board counts on every other.
     double newest = engine::settings().getDouble("bbs_id");
     for (const ReplyObject& row : reply.data().table("BbsData")) {
         posts.push_back(readPost(row, static_cast<int>(posts.size())));
         newest = std::max<double>(newest, posts.back().bbs_id);
     }
-    engine::settings().setDouble("bbs_id", newest);
-    engine::settings().flush();
+    if (reply.api == "bbs_getlist") { // posts count over all boards, but only the own one has new ones
+        engine::settings().setDouble("bbs_id", newest);
+        engine::settings().flush();
+    }
     if (gameBoard* board = gameBoard::sharedInstance()) {
         for (const StBoardInfo& post : posts) {
             board->setBoardList(post);

@@ -425,14 +425,10 @@ void readEventFactory(const ReplyObject& status)
     }
 }
 
-void readLimits()
+void dropBoughtExtensions()
 {
-    MyNetData& net = *mynetdata;
-    if (const picojson::value* row = findMasterRow("master_max_friend", "city_lv", net.city_lv)) {
-        shown_town.max_friend_num = ownTown().max_friend_num = columnInt(*row, "max_friend_num");
-    }
     std::erase_if(storage_lv,
-                  [&](const auto& extension) { return extension->storage_lv <= net.storage_value; });
+                  [](const auto& extension) { return extension->storage_lv <= mynetdata->storage_value; });
 }
 
 void applyProgress(gameScene& town, const ReplyObject& reply, const ReplyObject& status)
@@ -452,7 +448,7 @@ void applyProgress(gameScene& town, const ReplyObject& reply, const ReplyObject&
     readItems(status);
     readAwards(status);
     readEventFactory(status);
-    readLimits();
+    dropBoughtExtensions();
 }
 
 } // namespace

@@ -47,6 +47,7 @@ Slots eventProducts()
 
 void readStock(StFriendData& other, const ReplyObject& row)
 {
+    other.items_known = true;
     for (const ReplyObject& item : row.objects("item")) {
         fill(other.item_volume, kItemIdOfSlot, item.number("item_id"), item.number("volume"));
     }

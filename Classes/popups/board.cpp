@@ -130,10 +130,10 @@ void gameBoard::update(float seconds)
 
 void gameBoard::showFailure()
 {
-    m_ready = true;
+    m_posts.clear();
+    set_listview();
     forbidWriting();
     setText("Text_alert", "ls03074", "取得に失敗しました。");
-    show("Text_alert", true);
 }
 
 void gameBoard::forbidWriting()

@@ -35,17 +35,6 @@ constexpr ButtonRow kButtons[] = {
     {"Button_req", false, false, true},      {"Button_del_2", false, false, true},
 };
 
-int mostFriends(int city_lv)
-{
-    int most = 0;
-    for (const auto& row : master_friend) {
-        if (row->city_lv == city_lv) {
-            most = row->max_friend_num;
-        }
-    }
-    return most;
-}
-
 struct LocalText
 {
     const char *key, *japanese;
@@ -128,10 +117,19 @@ const std::vector<FriendRequest>& requests()
     return all;
 }
 
+// The card follows the friendship, wherever the player was found: a second request would end it.
+int modeFor(const StFriendData& other, int mode)
+{
+    return mode == DETAIL_EVENT_FRIEND                ? mode
+           : other.friend_request_status == "Agree"   ? int(DETAIL_FRIEND)
+           : other.friend_request_status == "Receive" ? int(DETAIL_ASKING)
+                                                      : mode;
+}
+
 } // namespace
 
 friendDetailPopup::friendDetailPopup(const StFriendData& other, int mode, int fromEvent)
-    : m_friend(other), m_mode(mode), m_fromEvent(fromEvent)
+    : m_friend(other), m_mode(modeFor(other, mode)), m_fromEvent(fromEvent)
 {
     m_connection.reply_kind = REPLY_FRIEND_DETAIL;
     load("friendDetailPopup.csd");
@@ -162,7 +160,7 @@ void friendDetailPopup::showCard()
                  formatNumber(m_friend.population) + localText("ls00280", "人"));
     setChildText(facts, "xxchild_Text_friend",
                  formatNumber(m_friend.friend_count) + localText("ls00379", "／") +
-                     formatNumber(mostFriends(m_friend.city_lv)));
+                     formatNumber(friendLimit(m_friend.city_lv)));
     setChildText(m_panel, "xxchild_Text_message",
                  m_friend.profile_comment_long.empty() ? m_friend.profile_comment
                                                        : m_friend.profile_comment_long);

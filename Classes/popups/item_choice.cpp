@@ -48,6 +48,17 @@ void itemChoicePopup::showCounts(const char* suffix, const std::array<int, 5>& c
     }
 }
 
+void itemChoicePopup::hideLine(std::string_view suffix)
+{
+    if (!m_counts) {
+        return;
+    }
+    for (const auto& part : m_counts->children()) {
+        part->setVisible(!part->name().ends_with(suffix));
+        part->setPosition(part->x(), m_counts->size().height / 2);
+    }
+}
+
 void itemChoicePopup::showPictures(const char* const (&sprites)[5])
 {
     for (std::size_t i = 0; i < m_items.size(); ++i) {

@@ -6,6 +6,7 @@
 
 #include <array>
 #include <string>
+#include <string_view>
 
 // Five things to give away, each with a number to choose and a button. pop_end tells whether one was sent.
 class itemChoicePopup : public gamePopup<bool>
@@ -15,6 +16,7 @@ protected:
 
     void setHeading(const char* name, const char* key, const char* japanese); // of a line of counts
     void showCounts(const char* suffix, const std::array<int, 5>& counts);
+    void hideLine(std::string_view suffix);             // the other one takes the middle
     void showPictures(const char* const (&sprites)[5]); // of the items, in both lines of counts
     // The button's picture says what it does with the chosen number.
     void addRows(engine::Vec2 place, engine::Size size, const char* buttonPicture);

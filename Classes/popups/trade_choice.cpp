@@ -30,6 +30,9 @@ friendTradePopup::friendTradePopup(const StFriendData& other, int mode, int offe
     if (m_event) {
         showPictures(kItemSprites);
     }
+    if (!m_friend.items_known) {
+        hideLine("_Copy");
+    }
     addRows(kListPlace, kListSize, "res/friend/btn_exchange.png");
     fadeIn();
 }

@@ -36,6 +36,7 @@ struct StFriendData
     int raid_mission = 0;
     int unlock_called = 0;
     int clean_help_flg = 0;
+    bool items_known = false;                     // only lists of friends tell them
     std::array<int, 5> item_volume{};             // by slot, see kItemIdOfSlot
     std::array<int, 5> event_production_volume{}; // the running event's products in table order
     int award_rate = 0;

@@ -84,4 +84,5 @@ extern std::vector<int> unlock_product_id;
 extern OwnedList<ACTION_DATA> action_data;
 extern OwnedList<M_REWARD> master_reward;
 extern OwnedList<StMasterFriend> master_friend;
+int friendLimit(int city_lv); // how many friends a player of that level may have
 extern OwnedList<MASTER_NG_WORD> master_ng_word;

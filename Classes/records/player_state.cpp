@@ -206,3 +206,10 @@ int serchBuildcountAdd(int object_id, int n)
     }
     return n == 0 ? count : 0;
 }
+
+int friendLimit(int city_lv)
+{
+    const auto found =
+        std::ranges::find_if(master_friend, [city_lv](const auto& row) { return row->city_lv == city_lv; });
+    return found == master_friend.end() ? 0 : (*found)->max_friend_num;
+}

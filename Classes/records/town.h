@@ -16,7 +16,7 @@ struct Town
     SharedList<MASTER_MISSION> sites;
 
     std::string nickname, disp_user_id; // of its mayor
-    int friend_count = 0, max_friend_num = 200;
+    int friend_count = 0;
     int population = 0;
 };
 

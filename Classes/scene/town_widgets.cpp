@@ -277,15 +277,17 @@ void addMenus(gameScene& town)
     town.updateProfileImage();
 }
 
+// A picture may arrive when another town is on show.
 void gameScene::updateProfileImage()
 {
+    const auto shown = [] { return profileImageUrl(shown_town.disp_user_id, mynetdata->profile_image); };
     if (shown_town.disp_user_id.empty()) { // known with the town's data
         return;
     }
-    downloadProfileImage(profileImageUrl(shown_town.disp_user_id, mynetdata->profile_image),
-                         [](const std::string& url) {
-                             if (gameScene* town = sharedGameScene(); town && town->widgets->profilePicture) {
-                                 setProfileImageCache(url, town->widgets->profilePicture);
-                             }
-                         });
+    downloadProfileImage(shown(), [shown](const std::string& url) {
+        gameScene* town = sharedGameScene();
+        if (town && town->widgets->profilePicture && url == shown()) {
+            setProfileImageCache(url, town->widgets->profilePicture);
+        }
+    });
 }

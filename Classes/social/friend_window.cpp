@@ -56,7 +56,7 @@ std::string ownLine()
 {
     return ownTown().nickname + "   " + localText("ls00177", " 人口") + "  " +
            formatNumber(ownTown().population) + "      " + localText("ls00178", "フレンド数  ") + "  " +
-           std::to_string(ownTown().friend_count) + " / " + std::to_string(ownTown().max_friend_num) +
+           std::to_string(ownTown().friend_count) + " / " + std::to_string(friendLimit(mynetdata->city_lv)) +
            localText("ls00280", "人");
 }
 

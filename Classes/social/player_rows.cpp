@@ -25,13 +25,6 @@ constexpr float kNarrow = 0.9f;
 constexpr engine::Color kNameInk{245, 255, 139, 255}, kInk{114, 90, 64, 255};
 constexpr int kMostPoints = 9999, kMostPeople = 9'999'999, kMostFriends = 99;
 
-int friendLimit(int city_lv)
-{
-    const auto found =
-        std::ranges::find_if(master_friend, [city_lv](const auto& row) { return row->city_lv == city_lv; });
-    return found == master_friend.end() ? 0 : (*found)->max_friend_num;
-}
-
 const StFriendData* search(const std::vector<StFriendData>& players, const std::string& disp_user_id)
 {
     const auto found = std::ranges::find(players, disp_user_id, &StFriendData::disp_user_id);
@@ -161,7 +154,8 @@ StFriendData socialWindow::partnerOf(const engine::Widget* button) const
         return sender ? *sender : StFriendData();
     }
     const StFriendData* row = rowOf(players(), button);
-    return row ? *row : StFriendData();
+    const StFriendData* known = row ? friendOf(row->disp_user_id) : nullptr; // more than a search tells
+    return known ? *known : row ? *row : StFriendData();
 }
 
 // --- visits ----------------------------------------------------------------------------------------
@@ -210,14 +204,7 @@ void socialWindow::showDetail(const StFriendData& player, int mode)
 void socialWindow::button_detail_list_action(engine::Widget* sender)
 {
     const StFriendData player = partnerOf(sender);
-    const int ofReport = friendOf(player.disp_user_id) ? DETAIL_FRIEND : DETAIL_STRANGER;
-    int mode = m_panel == m_traits.reportPanel ? ofReport : detailMode();
-    if (mode == DETAIL_FOUND) {
-        mode = player.friend_request_status == "Agree"     ? DETAIL_FRIEND
-               : player.friend_request_status == "Receive" ? DETAIL_ASKING
-                                                           : mode;
-    }
-    showDetail(player, mode);
+    showDetail(player, m_panel == m_traits.reportPanel ? int(DETAIL_STRANGER) : detailMode());
 }
 
 // He asks for friendship.

@@ -24,6 +24,7 @@
 #include "town/flight.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -197,13 +198,12 @@ bool flyToSite(gameScene& town, std::size_t index)
     const int width = (*key)->grid_w;
     removeCitizen(index);
     if (town.isVisit()) {
-        game_cont->unlock_site_step_friend(site, shown_town.disp_user_id);
-        if (mynetdata->unlock_called) {
+        if (std::exchange(mynetdata->unlock_called, false)) { // thanked first: he is helped only once
             const Price thanks{.items = {{kThanks, -1}}};
             take(thanks);
             game_cont->drop_item("item", kThanks, 1, thanks);
-            mynetdata->unlock_called = false;
         }
+        game_cont->unlock_site_step_friend(site, shown_town.disp_user_id);
     } else {
         game_cont->unlock_site_step(site);
     }

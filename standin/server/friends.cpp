@@ -142,7 +142,7 @@ void befriend(Call& call)
     Row limit = call.world.master.find("master_max_friend", "city_lv", call.player.city_lv);
     if (!call.world.neighbour(relation.disp_user_id)) {
         call.error = kErrorNotFound;
-    } else if (relation.status == "Request") {
+    } else if (!relation.status.empty()) { // friends already, or one has asked the other
         call.error = kErrorAsked;
     } else if (limit && call.world.friendCount() >= limit.number("max_friend_num")) {
         call.error = kErrorFull;

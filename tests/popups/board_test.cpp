@@ -92,8 +92,22 @@ TEST_F(Board, AFailedListClosesAgain)
     openBoard();
     tap("Button_dialog_ok");
     EXPECT_TRUE(game.find("Text_alert")->visible());
+    EXPECT_EQ(posts(), 0);
     tap("Button_dialog_close");
     EXPECT_FALSE(gameBoard::sharedInstance());
+}
+
+// Posts are numbered over all boards: somebody else's must not make the own ones old.
+TEST_F(Board, OnlyTheOwnOneKnowsWhatWasRead)
+{
+    engine::settings().setDouble("bbs_id", 1);
+    connection line(0, gameBoard::sharedInstance());
+    line.bbs_getlistother(other.disp_user_id);
+    settle();
+    EXPECT_EQ(engine::settings().getDouble("bbs_id"), 1);
+    line.bbs_getlist();
+    settle();
+    EXPECT_GT(engine::settings().getDouble("bbs_id"), 1);
 }
 
 class BoardTerms : public Board

@@ -58,6 +58,8 @@ TEST_F(Friends, EachPlayerHasHisButtons)
         {DETAIL_ASKING, "Receive", {"Button_visit_2", "Button_admit", "Button_refuse"}},
         {DETAIL_FOUND, "", {"Button_visit_3", "Button_req"}},
         {DETAIL_FOUND, "Request", {"Button_visit_3", "Button_del_2"}},
+        {DETAIL_FOUND, "Agree", {"Button_visit", "Button_gift", "Button_exchange", "Button_del"}},
+        {DETAIL_FOUND, "Receive", {"Button_visit_2", "Button_admit", "Button_refuse"}},
     };
     for (const auto& [mode, status, shown] : cases) {
         other.friend_request_status = status;

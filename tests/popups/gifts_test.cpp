@@ -66,10 +66,12 @@ TEST_F(Gifts, ARefusedOneStaysToBeSentAgain)
     game.server()->failNext("item_gift", {Fault::ErrorCode, 1010});
     tap("Button_dialog_ok");
     EXPECT_EQ(searchItemVolume(1), before);
+    EXPECT_EQ(count("award_clear"), 0);
     tap("Button_dialog_ok"); // the notice
     EXPECT_EQ(game.text("count0").text, "2");
     tap("choose0");
     tap("Button_dialog_ok");
+    EXPECT_EQ(count("award_clear"), 1);
     EXPECT_EQ(searchItemVolume(1), before - 2);
     EXPECT_EQ(onServer(1), before - 2);
 }
@@ -136,6 +138,11 @@ TEST_F(Trades, AnOfferIsAnsweredThenApprovedOrRefused)
         open(friendTrade2Popup::create(other, TRADE_CONFIRMED, 1, 2, std::string(), trade.id, 2, 2));
         tap(approves ? "Button_dialog_ok2" : "Button_dialog_cancel");
         EXPECT_EQ(searchItemVolume(2), blue); // nothing is sent before it is confirmed
+        const int awards = count("award_clear");
+        game.server()->failNext("item_exchange_reply", {Fault::ErrorCode, 1010});
+        tap("Button_dialog_ok");
+        tap("Button_dialog_ok"); // the notice
+        EXPECT_EQ(count("award_clear"), awards);
         tapTwice("Button_dialog_ok");
         EXPECT_EQ(searchItemVolume(1), approves ? red - 2 : red);
         EXPECT_EQ(searchItemVolume(2), approves ? blue + 2 : blue);
@@ -146,7 +153,30 @@ TEST_F(Trades, AnOfferIsAnsweredThenApprovedOrRefused)
         EXPECT_EQ(last().status, approves ? "done" : "cancel");
     }
     EXPECT_EQ(count("item_exchange_offer"), 2);
-    EXPECT_EQ(count("item_exchange_reply"), 2);
+    EXPECT_EQ(count("item_exchange_reply"), 4); // each was refused once
+}
+
+// A finished trade was booked by the answers; telling of it changes nothing.
+TEST_F(Trades, ReadingTheOutcomeCostsNothing)
+{
+    const int red = searchItemVolume(1);
+    for (const int step : {TRADE_DONE, TRADE_CANCELLED, TRADE_FAILED}) {
+        open(friendTrade2Popup::create(other, step, 1, 2, std::string(), 1, 2, 2));
+        tap("Button_dialog_ok");
+        EXPECT_EQ(result, true);
+    }
+    EXPECT_EQ(searchItemVolume(1), red);
+    EXPECT_EQ(count("award_clear"), 0);
+}
+
+TEST_F(Trades, AFriendsItemsAreShownWhereTheyAreKnown)
+{
+    for (const bool known : {true, false}) {
+        other.items_known = known;
+        const auto choice = open(friendTradePopup::create(other, TRADE_PROPOSE, 0, 0, std::string(), 0));
+        EXPECT_EQ(game.find("Text_red_Copy")->visible(), known);
+        choice->removeFromParent();
+    }
 }
 
 TEST_F(Trades, AFriendsOfferIsAnsweredOrDeclined)

@@ -162,4 +162,19 @@ TEST_F(Land, AFriendIsVisitedAndLeft)
     EXPECT_EQ(build_objects.size(), own);
 }
 
+TEST_F(Land, AVisitEndsOnTheLandWhereItBegan)
+{
+    constexpr int kNewLand = 1;
+    mynetdata->map_id = kNewLand;
+    visit("20000001");
+    ASSERT_EQ(mynetdata->map_id, 0);
+    ASSERT_TRUE(game.tap("Button_Fri_return"));
+    ASSERT_TRUE(game.until([] { return mydata->frame_step > 130; }));
+    const auto received = game.server()->received();
+    const auto home =
+        std::ranges::find(received.rbegin(), received.rend(), "user_get", &standin::Received::api);
+    ASSERT_NE(home, received.rend());
+    EXPECT_EQ(home->members.at("map_id"), std::to_string(kNewLand));
+}
+
 } // namespace
