@@ -52,6 +52,12 @@ std::string shortageText()
     }
 }
 
+// They lie in the storage, which a friend's town doesn't open.
+bool hasDrinks()
+{
+    return !gameScene::isVisiting() && (searchItemVolume(kDrink) > 0 || searchItemVolume(kHalfDrink) > 0);
+}
+
 } // namespace
 
 Notice shortageNotice(Short lack)
@@ -91,7 +97,7 @@ void buildStaminaShort(gameDialog& dialog)
     dialog.setButton("Button_cristal", &gameDialog::button_dialog_ok_Action);
     dialog.setButton("Button_stamina", button_recovery_Action);
     dialog.setUsable("Button_cristal", crystalAll() >= kRecoveryCrystals);
-    dialog.setUsable("Button_stamina", searchItemVolume(kDrink) > 0 || searchItemVolume(kHalfDrink) > 0);
+    dialog.setUsable("Button_stamina", hasDrinks());
 }
 
 int recoverForCrystals(gameDialog& dialog)
@@ -111,6 +117,7 @@ int recoverForCrystals(gameDialog& dialog)
 void buildStaminaError(gameDialog& dialog)
 {
     dialog.setButton("Button_recovery", button_recovery_Action);
+    dialog.setUsable("Button_recovery", hasDrinks());
 }
 
 void buildStaminaRestored(gameDialog& dialog)

@@ -49,7 +49,7 @@ void askToUpgrade(gameDialog& status, gameScene& town, const Build_Object& build
 {
     const bool rebuild = needsRebuild(building);
     if (rebuild && !canRebuild(town, townIndex().withTag(building.node_tag))) {
-        status.showError("ls01124", "アップグレードする条件が満たされておりません。");
+        refuse(&status, kQuestionZ, localText("ls00068", "エラー"), missingNeighbours(building.object_id));
         return;
     }
     auto dialog = rebuild ? ask(status, DIALOG_REBUILD, localText("ls01126", "改築確認"))
@@ -145,9 +145,9 @@ void button_exchange_Action(gameDialog& dialog, engine::Widget*)
         const int id = dialog.m_buildObjectID / 100;
         if (searchImageBuildCategory(id) == SUBCATEGORY_CUSTOM_ZONE) {
             refuseStored(dialog, *dialog.m_scene, "ls01074", "カスタムパーツはポイント交換できません。");
-        } else if (searchImageShopType(id) == CURRENCY_COIN) {
+        } else if (!canRecycle(id)) {
             refuseStored(dialog, *dialog.m_scene, "ls00099",
-                         "ポイント変換するためには、レア２以上の建物を選択している必要があります。");
+                         "ショップでコインで買える建物は、ポイントに変換できません。");
         } else {
             askAboutStored(dialog, *dialog.m_scene, DIALOG_STORAGE_EXCHANGE,
                            localText("ls00166", "ポイント変換"),

@@ -117,6 +117,10 @@ int resumeStorageList(gameDialog&)
 
 int openPanelPage(gameDialog&)
 {
+    gameScene* town = gameScene::sharedGameScene();
+    if (town && !gameMissionDialog::sharedGameMissionDialog()) { // the town itself has told it
+        town->openOver(gameMissionDialog::create(MISSION_LIST), Z_WINDOW);
+    }
     if (gameMissionDialog* window = gameMissionDialog::sharedGameMissionDialog()) {
         window->setRaidPanelForceOpen(kSecondPanel);
     }

@@ -97,5 +97,6 @@ std::string errorText(const std::string& api, int code)
     // The table is on its way while this request runs.
     const picojson::value* row =
         api == "get_master" ? nullptr : findMasterRow("master_error", "error_code", code);
-    return row ? columnLocalText(*row, "error_message") : "";
+    const std::string text = row ? columnLocalText(*row, "error_message") : "";
+    return text.empty() ? std::to_string(code) : text; // which says more than nothing
 }

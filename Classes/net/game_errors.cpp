@@ -21,17 +21,10 @@
 namespace {
 constexpr int kStopSending = 99; // of the profile window's send states
 
-// The code itself says more than nothing.
-std::string messageOf(const std::string& api, int code)
-{
-    const std::string message = errorText(api, code);
-    return message.empty() ? std::to_string(code) : message;
-}
-
 Notice serverNotice(int kind, const std::string& api, int code)
 {
     return {
-        .kind = kind, .title = localText("ls00068", "エラー"), .message = messageOf(api, code), .code = code};
+        .kind = kind, .title = localText("ls00068", "エラー"), .message = errorText(api, code), .code = code};
 }
 
 enum class Treatment {
@@ -210,8 +203,9 @@ void resetAccount()
          {"login_id", "login_pass", "password", "private_user_id", "session_id", "session_key"}) {
         settings.setString(key, "");
     }
-    for (const char* key : {"city_level", "population", "Crystal_parts", "citizen_advice_set", "new_land",
-                            "new_strage", "new_mission", "new_friend", "mst_version", "news_version"}) {
+    for (const char* key :
+         {"city_level", "population", "Crystal_parts", "citizen_advice_set", "new_land", "new_strage",
+          "new_mission", "new_friend", "new_present", "new_message", "mst_version", "news_version"}) {
         settings.setInt(key, 0);
     }
     for (const char* key : {"login_bonus_count", "now_event_id"}) {

@@ -334,6 +334,11 @@ int searchImageShopType(int id)
     return type ? type : searchImageUpgradeType(id);
 }
 
+bool canRecycle(int id)
+{
+    return shopCurrency(id) != CURRENCY_COIN;
+}
+
 int searchImageBuildsubCategoryToCategory(int subcategory)
 {
     const BuildingImageData* object = firstOfSubcategory(subcategory);

@@ -65,6 +65,7 @@ enum Currency : int {
 };
 int searchImageUpgradeType(int id); // Currency
 int searchImageShopType(int id);    // Currency
+bool canRecycle(int id);            // all but what the shop sells for coins
 
 // --- by subcategory: the first object of it ---
 int searchImageBuildsubCategoryToCategory(int subcategory); // 9999

@@ -83,11 +83,10 @@ void endReceiving(gameScene& town)
 {
     mydata->present_receive_all = false;
     town.removeIndicator();
-    gameDialog::create(
-        DIALOG_PRESENTS_RECEIVED, localText("ls04001", "プレゼント受取確認"),
-        std::exchange(mydata->present_left_behind, false)
-            ? localText("ls04011", "格納制限数を超えています。\nプレゼントを受け取りできません。")
-            : localText("ls04002", "プレゼントを全て受け取りました。"))
+    gameDialog::create(DIALOG_PRESENTS_RECEIVED, localText("ls04001", "プレゼント受取確認"),
+                       std::exchange(mydata->present_left_behind, false)
+                           ? localText("ls04011", "倉庫に入りきらない\nプレゼントがあります。")
+                           : localText("ls04002", "プレゼントを全て受け取りました。"))
         ->showOn(&town, Z_OUTCOME);
 }
 

@@ -76,6 +76,7 @@ public:
     bool readable() const { return m_entries >= 0; }
     int entries() const { return m_entries; }
     int done() const { return m_done; }
+    bool lacksRoom() const { return m_lacksRoom; }
 
     // Writes the next entry under its name with "_" for "/". False when it can't be read or written.
     bool unpackNext()
@@ -113,6 +114,7 @@ private:
             left -= count;
         }
         out.close();
+        m_lacksRoom = count > left || !out;
         const bool whole = unzCloseCurrentFile(m_zip) == UNZ_OK && count == 0; // tests the checksum
         if (!whole || !out) {
             engine::files().remove(kUnfinished);
@@ -123,6 +125,7 @@ private:
     unzFile m_zip;
     int m_entries = -1;
     int m_done = 0;
+    bool m_lacksRoom = false;
 };
 
 gameDownload::gameDownload(int target)
@@ -196,7 +199,7 @@ void gameDownload::takePartCount(const std::string& body)
 void gameDownload::takePart(const std::string& body)
 {
     if (!engine::files().append(kArchive, body)) {
-        packFailed();
+        packFailed(true);
         return;
     }
     if (++m_part <= m_parts) {
@@ -212,18 +215,23 @@ void gameDownload::takePart(const std::string& body)
 }
 
 // The version starts over at its number of parts; the installed one stays as it was.
-void gameDownload::packFailed()
+void gameDownload::packFailed(bool lacksRoom)
 {
     m_archive.reset();
     m_state = Stopped;
     m_fetchesParts = false;
     m_stepsDone -= m_stepsDone % 2;
-    showError();
+    showError(lacksRoom);
 }
 
-void gameDownload::showError()
+void gameDownload::showError(bool lacksRoom)
 {
     Notice notice = connectionErrorNotice();
+    if (lacksRoom) {
+        notice.title = localText("ls01960", "容量不足エラー");
+        notice.message =
+            localText("ls01961", "ストレージ容量が一杯です。\n他のアプリやデータを削除してください。");
+    }
     notice.kind = DIALOG_DOWNLOAD_ERROR;
     showNotice(this, kNoticeZ, notice);
 }
@@ -252,7 +260,7 @@ void gameDownload::unpack()
 {
     for (int i = 0; i < kEntriesPerTick && m_archive->done() < m_archive->entries(); ++i) {
         if (!m_archive->unpackNext()) {
-            packFailed();
+            packFailed(m_archive->lacksRoom());
             return;
         }
     }

@@ -34,8 +34,8 @@ private:
     void updateScene();
     void unpack();
     void versionDone();
-    void packFailed();
-    void showError();
+    void packFailed(bool lacksRoom = false);
+    void showError(bool lacksRoom = false);
     void showProgress(int done, int total);
     void showSteps();
 

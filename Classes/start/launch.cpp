@@ -17,6 +17,14 @@ constexpr float kDesignHeight = 480;
 constexpr double kFrameSeconds = 1.0 / 30;
 constexpr int kNotificationTags = 10;
 
+// They call a player who is away.
+void cancelReminders()
+{
+    for (int tag = 0; tag < kNotificationTags; ++tag) {
+        LocalNotification::cancel(tag);
+    }
+}
+
 } // namespace
 
 std::string config_server = "https://config.brickhaven.example/app/";
@@ -42,6 +50,7 @@ void AppShell::launch()
     engine::files().setSearchPaths(std::move(paths));
 
     engine::WebView::isCovered = gameDialog::covers;
+    cancelReminders();
 
     director.run(HelloWorld::createScene());
 }
@@ -56,8 +65,6 @@ void AppShell::toBackground()
 void AppShell::toForeground()
 {
     engine::director().startAnimation();
-    for (int tag = 0; tag < kNotificationTags; ++tag) {
-        LocalNotification::cancel(tag);
-    }
+    cancelReminders();
     engine::audio().resumeMusic();
 }

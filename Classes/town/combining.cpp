@@ -6,10 +6,12 @@
 #include "records/catalogue_lookups.h"
 #include "records/combine_records.h"
 #include "records/grid.h"
+#include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/player_state.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
 #include "scene/town_widgets.h"
@@ -135,25 +137,39 @@ void markRebuildable(gameScene& town, int selected)
     }
 }
 
+// What has to stand around a building that is rebuilt.
+struct Wanted
+{
+    int object_id, count;
+};
+std::vector<Wanted> wantedAround(const picojson::value& row)
+{
+    std::vector<Wanted> all;
+    for (int k = 1; k <= kConditions; ++k) {
+        const std::string number = "_0" + std::to_string(k);
+        const Wanted one{columnInt(row, "cond_object_id" + number),
+                         columnInt(row, "cond_object_count" + number)};
+        if (one.object_id > 0) {
+            all.push_back(one);
+        }
+    }
+    return all;
+}
+
 // Enough of the wanted objects begin within the range.
 bool holds(const picojson::value& row, const Build_Object& object, int index)
 {
     const int range = columnInt(row, "search_range");
-    for (int k = 1; k <= kConditions; ++k) {
-        const std::string number = "_0" + std::to_string(k);
-        const int wanted = columnInt(row, "cond_object_id" + number);
-        if (wanted <= 0) {
-            continue;
-        }
+    for (const Wanted& wanted : wantedAround(row)) {
         int count = 0;
         for (int i = 0; i < int(build_objects.size()); ++i) {
             const Build_Object& other = *build_objects[std::size_t(i)];
-            count += i != index && other.object_id == wanted && other.grid_x >= object.grid_x - range &&
-                     other.grid_x < object.grid_x + object.grid_w + range &&
-                     other.grid_y >= object.grid_y - range &&
-                     other.grid_y < object.grid_y + object.grid_h + range;
+            count +=
+                i != index && other.object_id == wanted.object_id && other.grid_x >= object.grid_x - range &&
+                other.grid_x < object.grid_x + object.grid_w + range &&
+                other.grid_y >= object.grid_y - range && other.grid_y < object.grid_y + object.grid_h + range;
         }
-        if (count < columnInt(row, "cond_object_count" + number)) {
+        if (count < wanted.count) {
             return false;
         }
     }
@@ -179,6 +195,19 @@ bool needsRebuild(const Build_Object& object)
 bool canRebuild(gameScene& town, int index)
 {
     return needsRebuild(*build_objects[std::size_t(index)]) && town.check_production_combine_search(index);
+}
+
+std::string missingNeighbours(int object_id)
+{
+    const picojson::value* row = findMasterRow("master_object_rebuild_condition", "object_id", object_id);
+    std::string list;
+    for (const Wanted& wanted : row ? wantedAround(*row) : std::vector<Wanted>()) {
+        list += "\n" + searchImageBuildName(wanted.object_id) + localText("ls03094", "×") +
+                formatNumber(wanted.count);
+    }
+    return formatText(localText("ls01124", "アップグレードには、%sマス以内に\nこれらが必要です。"),
+                      formatNumber(row ? columnInt(*row, "search_range") : 0)) +
+           list;
 }
 
 bool gameScene::check_combine_all(int index)

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 class gameScene;
 struct Build_Object;
 
@@ -7,3 +9,4 @@ struct Build_Object;
 bool needsRebuild(const Build_Object& object);
 // So it does at this place in build_objects, and the buildings that it takes stand around it.
 bool canRebuild(gameScene& town, int index);
+std::string missingNeighbours(int object_id); // told when they don't

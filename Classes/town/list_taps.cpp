@@ -119,7 +119,7 @@ void useItem(gameScene& town, int code)
     case 5005:
     case 5008:
         ask(DIALOG_NOTICE, localText("ls01022", "スカウトチケット"),
-            localText("ls01035", "スカウトしますか？"));
+            localText("ls01035", "イベント中、町に来たキャラクターを\nタップするとスカウトに使えます。"));
         break;
     default: {
         const bool full = code / 100 == 5006;
@@ -150,9 +150,8 @@ void receivePresent(gameScene& town, int row)
         game_cont->present_unseal(0, present.present_id);
         mydata->present_receive_index = row;
     } else {
-        gameDialog::create(
-            DIALOG_NOTICE, localText("ls04010", "受け取りエラー"),
-            localText("ls04011", "格納制限数を超えています。\nプレゼントを受け取りできません。"))
+        gameDialog::create(DIALOG_NOTICE, localText("ls04010", "受け取りエラー"),
+                           localText("ls04011", "倉庫に入りきらない\nプレゼントがあります。"))
             ->showOn(&town, Z_TALK);
     }
 }

@@ -161,27 +161,27 @@ void gameScene::button_design_coin_Action(engine::Widget*)
         return;
     }
     std::int64_t points = 0;
+    int power = 0;
     for (const Build_Object* object : selected) {
         if (isCustomPart(*object)) {
             refuse(*this, "ls01074", "カスタムパーツはポイント交換できません。");
             return;
         }
-        if (searchImageShopType(object->object_id) == CURRENCY_COIN) {
-            refuse(*this, "ls00099",
-                   "ポイント変換するためには、レア２以上の建物を選択している必要があります。");
+        if (!canRecycle(object->object_id)) {
+            refuse(*this, "ls00099", "ショップでコインで買える建物は、ポイントに変換できません。");
             return;
         }
         points += searchImagePointsSell(object->object_id, object->grade);
+        power += searchImageElcMake(object->object_id, object->grade);
     }
-    const Build_Object& first = *selected.front();
-    if (starvesTown(*this, searchImageElcMake(first.object_id, first.grade))) {
+    if (starvesTown(*this, power)) {
         showNotElcPoint();
         return;
     }
     ask(*this,
         {DIALOG_EXCHANGE, DIALOG_EXCHANGE_ALL, localText("ls00100", "ポイント変換"),
          localText("ls00091", "確認")},
-        first, selected.size() > 1, points);
+        *selected.front(), selected.size() > 1, points);
 }
 
 void gameScene::build_sell()

@@ -78,7 +78,7 @@ TEST(Launch, TheWayToTheBackgroundAndBack)
     for (const auto& call : game.phone().calls("cancelLocalNotification")) {
         cancelled += std::to_string(std::get<int>(call.arguments[0]));
     }
-    EXPECT_EQ(cancelled, "0123456789");
+    EXPECT_EQ(cancelled, "01234567890123456789"); // at the start, and now
 
     // The hour away counts for nothing on the screen.
     game.frames(2);

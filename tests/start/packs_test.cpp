@@ -59,6 +59,9 @@ TEST(Packs, TakeOnlyTheRoomAndTheNamesThatAreTheirs)
 
         EXPECT_EQ(engine::settings().getInt("res_ver"), c.installed ? 2 : 1) << c.name;
         EXPECT_EQ(mynetdata->dialog_count, c.installed ? 0 : 1) << c.name;
+        if (!c.installed) {
+            EXPECT_TRUE(game.text("Message_text").text.starts_with("ストレージ容量が一杯です")) << c.name;
+        }
         std::string left;
         for (const auto& file : std::filesystem::directory_iterator(engine::files().writableDir())) {
             const std::string name = file.path().filename().string();
