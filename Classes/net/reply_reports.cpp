@@ -160,8 +160,14 @@ void tradeOfferReply(MenuReply&)
     tellWindow<friendTrade2Popup>(SERVER_END_SENT);
 }
 
+// Only a report leads to the answer, and it has done its duty before the player reads what came of it.
 void tradeAnswerReply(MenuReply& reply)
 {
+    if (socialWindow* window = reply.reply_kind < REPLY_EVENT_WINDOW
+                                   ? static_cast<socialWindow*>(gameFriend::sharedInstance())
+                                   : gameEvent::sharedInstance()) {
+        window->reportSettled();
+    }
     switch (reply.reply_kind) {
     case REPLY_TRADE_CONFIRM:
     case REPLY_EVENT_TRADE_CONFIRM:

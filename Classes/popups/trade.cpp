@@ -196,14 +196,7 @@ void friendTrade::button_ok(engine::Widget*)
         break;
     case TRADE_APPROVE:
         answer("done", REPLY_TRADE_DONE);
-        countTrade();
         break;
-    case TRADE_DONE:
-        if (!m_event) {
-            searchItemVolumeSub(m_item.id, m_volume);
-        }
-        countTrade();
-        [[fallthrough]];
     default: // read
         m_result = true;
         close_scene();
@@ -291,6 +284,13 @@ void friendTrade::countTrade()
     }
 }
 
+// The server may refuse an answer because the offer is over: whoever lists it looks again then.
+void friendTrade::update(float seconds)
+{
+    m_result = m_result || (m_tradeId != 0 && mynetdata->menu_state == CONNECT_ERROR);
+    friendTrade::gamePopup::update(seconds);
+}
+
 void friendTrade::setServerEnd(int kind)
 {
     if (kind != SERVER_END_SENT && kind != SERVER_END_ANSWERED) {
@@ -317,6 +317,7 @@ void friendTrade::bookResult()
         break;
     case TRADE_APPROVE:
         gain(m_otherItem, m_otherVolume);
+        countTrade();
         break;
     default:
         break;

@@ -43,13 +43,15 @@ private:
     int m_tradeId;
 };
 
-// One step of a trade. pop_end tells whether it is through: sent and answered, or read.
+// One step of a trade. pop_end tells whether anything has come of it: it was answered, read or refused.
 class friendTrade : public gamePopup<bool>
 {
 public:
     friendTrade(const StFriendData& other, int mode, int itemId, int volume, const std::string& message,
                 int tradeId, int otherItemId, int otherVolume);
     void setServerEnd(int kind); // ServerEnd
+
+    void update(float seconds) override;
 
 private:
     void setStep(int step);

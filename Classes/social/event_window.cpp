@@ -201,21 +201,6 @@ void gameEvent::button_exchange(engine::Widget* sender)
 
 // --- reports ---------------------------------------------------------------------------------------
 
-const StFriendData* gameEvent::senderOf(const StNotificationData& report) const
-{
-    const bool isListed = report.notice_place != 0 && report.notice_code != "friend" &&
-                          report.disp_user_id != ownTown().disp_user_id && !report.disp_user_id.empty();
-    return isListed ? friendOf(report.disp_user_id) : nullptr;
-}
-
-int gameEvent::getNotificationCnt() const
-{
-    return int(std::ranges::count_if(m_reports, [this](const StNotificationData& report) {
-        return report.notification_id > mynetdata->ev_repo_id && report.notice_place != 0 &&
-               !report.disp_user_id.empty() && friendOf(report.disp_user_id);
-    }));
-}
-
 std::string gameEvent::giftName(int itemId) const
 {
     return tradeItem(itemId, true).name;

@@ -36,11 +36,8 @@ private:
     void markHelpRead();
     void askForFriends() override;
     int detailMode() const override;
-    int getNotificationCnt() const override;
-    const StFriendData* senderOf(const StNotificationData& report) const override;
     std::string giftName(int itemId) const override;
     void credit(int itemId, int volume) override;
-    void giftReceived() override { deleteReport(); }
     void button_exchange(engine::Widget* sender);
 
     // --- event_pages.cpp ---

@@ -16,7 +16,6 @@ namespace {
 
 constexpr int kMostPages = 9;
 constexpr int kSearchPage = 0; // shortcut_index
-constexpr int kOfTheEvent = 1; // notice_place, gift_type, trade_type
 constexpr float kFriendshipX = 409, kCleaningX = 483, kMiddle = 29;
 
 struct Title
@@ -32,11 +31,6 @@ constexpr Title kTitles[] = {{"ls00176", "フレンドリスト"},
 bool hasOrders(const StFriendData& player)
 {
     return player.order_mission_event_id > 0 && player.order_mission_id > 0;
-}
-
-bool isAsking(const StFriendData& player) // or asked
-{
-    return player.friend_request_status == "Receive" || player.friend_request_status == "Request";
 }
 
 const char* helpBalloon(const StFriendData& player, bool tellsRare)
@@ -129,7 +123,6 @@ void gameFriend::set_listview()
 {
     if (m_panel == Reports) {
         showReports();
-        m_pictures.clear(); // these stay as they are until the rows are built again
     } else if (m_panel == List || m_panel == Found) {
         panelText(m_panel, "uname", ownLine()); // friends may have come or gone
         showPlayers(players(), kMostPages, [this](const StFriendData& player) { return friendRow(player); });
@@ -172,53 +165,6 @@ void gameFriend::detailClosed(const StFriendData& player)
 }
 
 // --- reports ---------------------------------------------------------------------------------------
-
-const StFriendData* gameFriend::senderOf(const StNotificationData& report) const
-{
-    if (report.notice_place == kOfTheEvent) {
-        return nullptr;
-    }
-    if (report.notice_code == "friend") {
-        const StFriendData* sender = get_frienddata(report.disp_user_id);
-        return sender && isAsking(*sender) ? sender : nullptr;
-    }
-    const bool isListed = report.notice_code != "bbs" && report.notice_code != "trade_stop" &&
-                          report.notice_code != "gift_stop";
-    return isListed && !report.disp_user_id.empty() ? friendOf(report.disp_user_id) : nullptr;
-}
-
-// New ones only; not the same choice as that of the rows.
-int gameFriend::getNotificationCnt() const
-{
-    return int(std::ranges::count_if(m_reports, [this](const StNotificationData& report) {
-        return report.notification_id > mynetdata->repo_id && isNews(report);
-    }));
-}
-
-bool gameFriend::isNews(const StNotificationData& report) const
-{
-    const std::string& code = report.notice_code;
-    if (code == "friend") {
-        const StFriendData* sender = get_frienddata(report.disp_user_id);
-        return sender && isAsking(*sender);
-    }
-    if (report.notice_place == kOfTheEvent || report.disp_user_id.empty() || !friendOf(report.disp_user_id)) {
-        return false;
-    }
-    if (code == "trade_request" || code == "trade_confirm" || code == "trade_done") {
-        const StTradeData* trade = tradeOf(report);
-        return trade && trade->trade_type != kOfTheEvent;
-    }
-    if (code == "trade_cancel" || code == "trade_fail" || code == "gift" || code == "gift_trade") {
-        const StGiftData* gift = giftOf(report);
-        return gift && gift->gift_type != kOfTheEvent;
-    }
-    constexpr std::string_view kAlways[] = {
-        "mission_clear", "event_upgrade",      "event_scount",      "help",        "gift_send",
-        "trade_offer",   "clean_help",         "raid_help",         "unlock_call", "raid_call",
-        "unlock_help",   "order_mission_coop", "order_mission_call"};
-    return std::ranges::find(kAlways, code) != std::end(kAlways);
-}
 
 std::string gameFriend::giftName(int itemId) const
 {

@@ -34,12 +34,8 @@ private:
     const std::vector<StFriendData>& players() const override;
     int detailMode() const override;
     void detailClosed(const StFriendData& player) override;
-    int getNotificationCnt() const override;
-    bool isNews(const StNotificationData& report) const;
-    const StFriendData* senderOf(const StNotificationData& report) const override;
     std::string giftName(int itemId) const override;
     void credit(int itemId, int volume) override;
-    void giftReceived() override { loadReports(); }
 
     // --- friend_search.cpp ---
     struct Input

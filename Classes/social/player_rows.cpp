@@ -150,8 +150,7 @@ StFriendData socialWindow::partnerOf(const engine::Widget* button) const
 {
     if (m_panel == m_traits.reportPanel) {
         const StNotificationData* report = rowOf(m_reports, button);
-        const StFriendData* sender = report ? get_frienddata(report->disp_user_id) : nullptr;
-        return sender ? *sender : StFriendData();
+        return report ? senderOf(*report).value_or(StFriendData()) : StFriendData();
     }
     const StFriendData* row = rowOf(players(), button);
     const StFriendData* known = row ? friendOf(row->disp_user_id) : nullptr; // more than a search tells

@@ -6,6 +6,7 @@
 #include "popups/wide_use.h"
 #include "records/localized_string.h"
 #include "records/reply_kinds.h"
+#include "records/request_queues.h"
 #include "records/session.h"
 #include "records/text.h"
 #include "social/social_window.h"
@@ -103,12 +104,11 @@ void socialWindow::button_del()
         [this, ids] { request(m_traits.deletion).notification_delete(ids); });
 }
 
-void socialWindow::deleteReport()
+// It goes at once: should the game end before the player has read the outcome, nothing is left to tap.
+void socialWindow::reportSettled()
 {
-    if (m_report.notification_id == 0) {
-        loadReports();
-    } else {
-        request(m_traits.deletion).notification_delete({m_report.notification_id});
+    if (const int id = std::exchange(m_report.notification_id, 0)) {
+        game_cont->notification_del({id});
     }
 }
 
@@ -256,7 +256,8 @@ void socialWindow::button_gift(engine::Widget* sender)
         m_report = *report;
         open(friendGiftPopup::create(partner, sender->tag()), [this](bool sent) {
             if (sent) {
-                deleteReport();
+                reportSettled();
+                loadReports();
             }
         });
     }
@@ -271,14 +272,21 @@ void socialWindow::button_trade_action(engine::Widget* sender)
         return;
     }
     m_report = *report;
-    if (report->notice_code == "trade_cancel" || report->notice_code == "trade_fail") {
-        const LocalText outcome = report->notice_code == "trade_cancel"
-                                      ? LocalText{"ls00422", "交換は不成立となりました。"}
-                                      : LocalText{"ls00417", "交換が却下されました。"};
-        showGift({local({"ls00420", "交換結果確認"}), local(outcome)},
-                 [this] { request(m_traits.returnedGift).gift_unseal(m_report.external_id); });
-    } else if (const StTradeData* trade = tradeOf(*report)) {
+    if (const StTradeData* trade = tradeOf(*report)) {
         showTrade(*trade, partnerOf(sender));
+        return;
+    }
+    const LocalText outcome = report->notice_code == "trade_cancel"
+                                  ? LocalText{"ls00422", "交換は不成立となりました。"}
+                                  : LocalText{"ls00417", "交換が却下されました。"};
+    const Announcement news{local({"ls00420", "交換結果確認"}), local(outcome)};
+    if (whatCanBeDone(*report) == Deed::Receive) {
+        showGift(news, [this] { request(m_traits.gift).gift_unseal(m_report.external_id); });
+    } else {
+        tell(news, [this] {
+            reportSettled();
+            loadReports();
+        });
     }
 }
 
@@ -308,9 +316,12 @@ void socialWindow::showTrade(const StTradeData& trade, const StFriendData& partn
             open(friendTrade2Popup::create(partner, look.step + (m_traits.event ? kEventTrade : 0),
                                            look.first.item, look.first.volume, look.message,
                                            m_report.external_id, look.second.item, look.second.volume),
-                 [this](bool finished) {
+                 [this, read = whatCanBeDone(m_report) == Deed::Read](bool finished) {
+                     if (finished && read) {
+                         reportSettled();
+                     }
                      if (finished) {
-                         deleteReport();
+                         loadReports();
                      }
                  });
         }

@@ -12,7 +12,7 @@ constinit const socialWindow::RowButton socialWindow::kVisit{"res/friend/btn_vis
 
 struct socialWindow::Looks
 {
-    using enum ReportLook::About;
+    using enum Deed;
 
     static constexpr RowButton kVisit{"res/friend/btn_visit_mini", &socialWindow::button_visit_list_action};
     static constexpr RowButton kCard{"res/friend/btn_detail_mini", &socialWindow::button_detail_list_action};
@@ -35,45 +35,45 @@ struct socialWindow::Looks
 
     // Gifts and trades, each in the window that their items belong to.
     static constexpr ReportLook kOfItems[] = {
-        {"gift", Gift, "ls00192", "%s%d個を贈られました。", kReceive},
-        {"gift_trade", Gift, "ls03095", "%s個と交換しました。", kReceive},
-        {"trade_offer", Trade, "ls03061", "交換申請を出しました。", kVisit, kStopTrade},
-        {"trade_request", Trade, "ls00189", "交換申請が届いています。", kShow},
-        {"trade_confirm", Trade, "ls00190", "交換条件が提示されました。", kShow},
-        {"trade_done", Trade, kResult, "交換結果が届いています。", kShow},
-        {"trade_cancel", Gift, kResult, "交換結果が届いています。", kShow},
-        {"trade_fail", Gift, kResult, "交換結果が届いています。", kShow},
-        {"mission_clear", Player, nullptr, nullptr, kYes, kNo},
-        {"help", Player, nullptr, nullptr, kYes, kNo},
+        {"gift", Receive, "ls00192", "%s%d個を贈られました。", kReceive},
+        {"gift_trade", Receive, "ls03095", "%s個と交換しました。", kReceive},
+        {"trade_offer", Withdraw, "ls03061", "交換申請を出しました。", kVisit, kStopTrade},
+        {"trade_request", Answer, "ls00189", "交換申請が届いています。", kShow},
+        {"trade_confirm", Approve, "ls00190", "交換条件が提示されました。", kShow},
+        {"trade_done", Read, kResult, "交換結果が届いています。", kShow},
+        {"trade_cancel", Receive, kResult, "交換結果が届いています。", kShow},
+        {"trade_fail", Receive, kResult, "交換結果が届いています。", kShow},
+        {"trade_fail", Read, kResult, "交換結果が届いています。", kShow},
+        {"mission_clear", Read, nullptr, nullptr, kYes, kNo},
+        {"help", Read, nullptr, nullptr, kYes, kNo},
     };
     static constexpr ReportLook kOfFriends[] = {
-        {"Receive", Player, "ls00186", "フレンド申請が届いています。", kVisit, kAnswerFriend},
-        {"Request", Player, "ls00187", "フレンド申請を出しました。", kVisit, kStopFriend},
-        {"friend_accept", Nothing},
-        {"clean_help", Player, "ls03012", "掃除の手伝いをしてくれました。", kVisit, kWrite},
-        {"raid_help", Player, kHelped, "レイドの手伝いをしてくれました。", kVisit, kWrite},
-        {"order_mission_coop", Player, kHelped, "ミッションの手伝いをしてくれました。", kVisit, kWrite},
-        {"unlock_help", Player, "ls01095", "敷地・エリア拡大の手伝いをしてくれました。", kVisit, kWrite},
-        {"unlock_call", Player, "ls03122", "敷地拡大の協力要請が出ています。", kFollow, kCard},
-        {"raid_call", Player, kCalls, "レイドミッションの協力要請が出ています。", kFollow, kCard},
-        {"order_mission_call", Player, kCalls, "ミッションの協力要請が出ています。", kFollow, kCard},
-        {"gift_opened", Gift, "ls00192", "%s%d個を贈られました。", kGiveBack, kWrite},
-        {"gift_send", Player, "ls03062", "ギフトを贈りました。", kVisit, kStopGift},
-        {"event_upgrade", Player, nullptr, nullptr, kYes, kNo},
-        {"event_scount", Player, nullptr, nullptr, kYes, kNo},
+        {"friend", Answer, "ls00186", "フレンド申請が届いています。", kVisit, kAnswerFriend},
+        {"friend", Withdraw, "ls00187", "フレンド申請を出しました。", kVisit, kStopFriend},
+        {"clean_help", Read, "ls03012", "掃除の手伝いをしてくれました。", kVisit, kWrite},
+        {"raid_help", Read, kHelped, "レイドの手伝いをしてくれました。", kVisit, kWrite},
+        {"order_mission_coop", Read, kHelped, "ミッションの手伝いをしてくれました。", kVisit, kWrite},
+        {"unlock_help", Read, "ls01095", "敷地・エリア拡大の手伝いをしてくれました。", kVisit, kWrite},
+        {"unlock_call", Read, "ls03122", "敷地拡大の協力要請が出ています。", kFollow, kCard},
+        {"raid_call", Read, kCalls, "レイドミッションの協力要請が出ています。", kFollow, kCard},
+        {"order_mission_call", Read, kCalls, "ミッションの協力要請が出ています。", kFollow, kCard},
+        {"gift", Read, "ls00192", "%s%d個を贈られました。", kGiveBack, kWrite},
+        {"gift_send", Withdraw, "ls03062", "ギフトを贈りました。", kVisit, kStopGift},
+        {"event_upgrade", Read, nullptr, nullptr, kYes, kNo},
+        {"event_scount", Read, nullptr, nullptr, kYes, kNo},
     };
     static constexpr ReportLook kOfTheEvent[] = {
-        {"event_scount", Player, "ls03014", "スカウトをしてくれました。", kVisit, kWrite},
-        {"event_upgrade", Player, "ls03101", "イベント用工場をアップグレードしてくれました。", kVisit,
-         kWrite},
+        {"event_scount", Read, "ls03014", "スカウトをしてくれました。", kVisit, kWrite},
+        {"event_upgrade", Read, "ls03101", "イベント用工場をアップグレードしてくれました。", kVisit, kWrite},
     };
 };
 
-const socialWindow::ReportLook* socialWindow::lookOf(std::string_view code) const
+const socialWindow::ReportLook* socialWindow::lookOf(std::string_view code, Deed deed) const
 {
     for (const std::span<const ReportLook> looks :
          {m_traits.reports, std::span<const ReportLook>(Looks::kOfItems)}) {
-        const auto found = std::ranges::find(looks, code, &ReportLook::code);
+        const auto found = std::ranges::find_if(
+            looks, [&](const ReportLook& look) { return look.code == code && look.deed == deed; });
         if (found != looks.end()) {
             return &*found;
         }
@@ -89,7 +89,6 @@ constinit const socialWindow::Traits gameFriend::kTraits{
     .deletion = REPLY_REPORT_DELETE,
     .tradeWithdrawal = REPLY_TRADE_WITHDRAW,
     .gift = REPLY_GIFT_POPUP,
-    .returnedGift = REPLY_GIFT_RETURNED,
     .popupTag = 2,
     .visitFrom = VISIT_FROM_FRIENDS,
     .seenReport = &MyNetData::repo_id,
@@ -104,7 +103,6 @@ constinit const socialWindow::Traits gameEvent::kTraits{
     .deletion = REPLY_EVENT_REPORT_DELETE,
     .tradeWithdrawal = REPLY_EVENT_TRADE_WITHDRAW,
     .gift = REPLY_EVENT_WINDOW,
-    .returnedGift = REPLY_EVENT_GIFT_RETURNED,
     .popupTag = 3,
     .visitFrom = VISIT_FROM_EVENTS,
     .seenReport = &MyNetData::ev_repo_id,

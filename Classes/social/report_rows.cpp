@@ -16,8 +16,15 @@ constexpr float kMiddle = 29, kIconX = 481, kTickX = 25;
 constexpr float kFirstButtonX = 537, kSecondButtonX = 607, kSingleButtonX = 570;
 constexpr engine::Vec2 kNewMark{20.5f, 44.5f};
 constexpr engine::Color kNameInk{245, 255, 139, 255}, kInk{114, 90, 64, 255};
-constexpr int kMostPages = 9; // of the friend window
-constexpr int kEventType = 1; // of gifts and trades
+constexpr int kMostPages = 9;  // of the friend window
+constexpr int kOfTheEvent = 1; // notice_place, gift_type, trade_type
+
+template <class Row>
+const Row* subjectIn(const std::vector<Row>& rows, int Row::*id, const StNotificationData& report)
+{
+    const auto found = std::ranges::find(rows, report.external_id, id);
+    return found == rows.end() ? nullptr : &*found;
+}
 
 } // namespace
 
@@ -25,115 +32,117 @@ constexpr int kEventType = 1; // of gifts and trades
 
 const StGiftData* socialWindow::giftOf(const StNotificationData& report) const
 {
-    const auto found = std::ranges::find(m_gifts, report.external_id, &StGiftData::gift_id);
-    return found == m_gifts.end() ? nullptr : &*found;
+    const ReportKind kind = kindOf(report);
+    return kind == ReportKind::Gift       ? subjectIn(m_gifts, &StGiftData::gift_id, report)
+           : kind == ReportKind::SentGift ? subjectIn(m_sentGifts, &StGiftData::gift_id, report)
+                                          : nullptr;
 }
 
 const StTradeData* socialWindow::tradeOf(const StNotificationData& report) const
 {
-    const auto found = std::ranges::find(m_trades, report.external_id, &StTradeData::trade_id);
-    return found == m_trades.end() ? nullptr : &*found;
+    return kindOf(report) == ReportKind::Trade ? subjectIn(m_trades, &StTradeData::trade_id, report)
+                                               : nullptr;
 }
 
-// Friend requests look different on either side, gifts before and after they were opened.
-std::string socialWindow::lookCode(const StNotificationData& report, const StFriendData& sender) const
+Deed socialWindow::whatCanBeDone(const StNotificationData& report) const
 {
-    const StGiftData* gift = giftOf(report);
-    const bool opened = gift && gift->flg_unsealed == 1;
-    return report.notice_code == "friend"                              ? sender.friend_request_status
-           : report.notice_code == "gift" && opened && !m_traits.event ? "gift_opened"
-                                                                       : report.notice_code;
+    const StFriendData* other = get_frienddata(report.disp_user_id);
+    return deedOf(report, {tradeOf(report), giftOf(report),
+                           other ? std::string_view(other->friend_request_status) : ""});
 }
 
-// Nothing can be done about it any more. A trade that was refused is told in any case.
-bool socialWindow::isOutdated(const StNotificationData& report, const ReportLook& look) const
+// Gifts and trades are told whoever the other one is; what isn't known of him stays empty.
+std::optional<StFriendData> socialWindow::senderOf(const StNotificationData& report) const
 {
-    const StGiftData* gift = giftOf(report);
-    const StTradeData* trade = tradeOf(report);
-    switch (look.about) {
-    case ReportLook::Nothing:
-        return true;
-    case ReportLook::Trade:
-        return trade ? trade->trade_status == "stop" : !m_traits.event;
-    case ReportLook::Gift:
-        return gift ? report.notice_code == "gift_trade" && gift->flg_unsealed == 1
-                    : !m_traits.event && report.notice_code != "trade_fail";
-    default:
-        return false;
+    const ReportKind kind = kindOf(report);
+    const StFriendData* known =
+        kind == ReportKind::Plain ? friendOf(report.disp_user_id) : get_frienddata(report.disp_user_id);
+    if (known) {
+        return *known;
     }
+    if (kind == ReportKind::Plain || kind == ReportKind::Friendship) {
+        return std::nullopt;
+    }
+    StFriendData stranger;
+    stranger.disp_user_id = report.disp_user_id;
+    stranger.nickname = report.user_name;
+    return stranger;
 }
 
 // Gifts and trades of event items are told by the event window, all others by the friend window.
-bool socialWindow::belongsHere(const StNotificationData& report, const ReportLook& look) const
+bool socialWindow::belongsHere(const StNotificationData& report) const
 {
     const StTradeData* trade = tradeOf(report);
     const StGiftData* gift = giftOf(report);
-    switch (look.about) {
-    case ReportLook::Trade:
-        return trade && (trade->trade_type == kEventType) == m_traits.event;
-    case ReportLook::Gift:
-        return gift ? (gift->gift_type == kEventType) == m_traits.event : !m_traits.event;
-    default:
-        return true;
-    }
+    const int place = trade ? trade->trade_type : gift ? gift->gift_type : report.notice_place;
+    return (place == kOfTheEvent) == m_traits.event;
 }
 
 // --- the list --------------------------------------------------------------------------------------
 
 // The newest report comes last in the list and first on the screen.
+std::vector<socialWindow::ToldReport> socialWindow::toldReports() const
+{
+    std::vector<ToldReport> told;
+    for (const StNotificationData& report : std::views::reverse(m_reports)) {
+        const ReportLook* look = lookOf(report.notice_code, whatCanBeDone(report));
+        const std::optional<StFriendData> sender = senderOf(report);
+        if (look && sender && belongsHere(report)) {
+            told.push_back({report, *look, *sender});
+        }
+    }
+    return told;
+}
+
+int socialWindow::getNotificationCnt() const
+{
+    return int(std::ranges::count_if(toldReports(), [this](const ToldReport& told) {
+        return told.report.notification_id > mynetdata->*m_traits.seenReport;
+    }));
+}
+
 void socialWindow::showReports()
 {
     m_checkMarks.clear();
     markAll(false);
+    const std::vector<ToldReport> told = toldReports();
+    const int count = int(told.size()), first = pages().page() * kPageRows;
+    const int pageCount = (count + kPageRows - 1) / kPageRows;
+    pages().count(m_traits.event ? pageCount : std::min(pageCount, kMostPages));
     engine::ListView& list = beginRows();
-    const int first = pages().page() * kPageRows;
-    double& newestSeen = mynetdata->*m_traits.seenReport;
-    double newest = newestSeen;
-    int counted = 0, shown = 0;
-    std::vector<long> outdated;
-    for (StNotificationData& report : std::views::reverse(m_reports)) {
-        const StFriendData* sender = senderOf(report);
-        if (!sender) {
-            continue;
-        }
-        if (counted < first || shown == kPageRows) {
-            ++counted;
-            continue;
-        }
-        const ReportLook* look = lookOf(lookCode(report, *sender));
-        if (look && isOutdated(report, *look)) {
-            if (report.notification_id != 0) {
-                outdated.push_back(std::exchange(report.notification_id, 0)); // once
-            }
-        } else if (!look || !belongsHere(report, *look)) {
-            counted += m_traits.event; // the event window keeps its place free
-        } else {
-            ++counted;
-            ++shown;
-            newest = std::max(newest, double(report.notification_id));
-            list.append(reportRow(report, *look, *sender));
-        }
+    const double seen = mynetdata->*m_traits.seenReport;
+    double newest = seen;
+    for (int place = first; place < std::min(first + kPageRows, count); ++place) {
+        newest = std::max(newest, double(told[std::size_t(place)].report.notification_id));
+        list.append(reportRow(told[std::size_t(place)]));
     }
     m_rows.end();
-    showEmptyText(shown == 0);
-    showReportButtons(shown > 0);
-    if (pages().pages() == 0 && shown > 0) {
-        const int pageCount = (counted + kPageRows - 1) / kPageRows;
-        pages().count(m_traits.event ? pageCount : std::min(pageCount, kMostPages));
-    }
-    if (!outdated.empty()) {
-        game_cont->notification_del(outdated);
-    }
-    if (newest > newestSeen) {
-        newestSeen = newest;
+    showEmptyText(count == 0);
+    showReportButtons(count > 0);
+    if (newest > seen) {
+        mynetdata->*m_traits.seenReport = newest;
         engine::settings().setDouble(m_traits.seenReportKey, newest);
         engine::settings().flush();
     }
 }
 
-engine::Ref<engine::Node> socialWindow::reportRow(const StNotificationData& report, const ReportLook& look,
-                                                  const StFriendData& sender)
+// Asked for when the lists are whole. The request of a blocked player is missing there too, and waits.
+void socialWindow::dropSettledReports()
 {
+    std::vector<long> settled;
+    for (const StNotificationData& report : m_reports) {
+        if (kindOf(report) != ReportKind::Friendship && whatCanBeDone(report) == Deed::None) {
+            settled.push_back(report.notification_id);
+        }
+    }
+    if (!settled.empty()) {
+        game_cont->notification_del(settled);
+    }
+}
+
+engine::Ref<engine::Node> socialWindow::reportRow(const ToldReport& told)
+{
+    const auto& [report, look, sender] = told;
     auto row = emptyRow(sender);
     const int place = int(&report - m_reports.data());
     const TextLook left{.anchor = {0, 0.5f}, .align = engine::Align::Left};
@@ -144,7 +153,7 @@ engine::Ref<engine::Node> socialWindow::reportRow(const StNotificationData& repo
     text.area = {340, 20};
     text.size = !inEnglish() ? 14.0f : 12.0f;
     addText(*row, sender.nickname + "   " + report.notification_date, {133, 46}, name);
-    addText(*row, reportText(report, look, sender), {126, 17}, text);
+    addText(*row, reportText(told), {126, 17}, text);
     if (report.notice_code == "gift") {
         addSprite(*row, "res/friend/icon_gift.png", {kIconX, kMiddle});
     } else if (!m_traits.event) {
@@ -156,8 +165,7 @@ engine::Ref<engine::Node> socialWindow::reportRow(const StNotificationData& repo
     } else {
         addRowButton(*row, look.first, kSingleButtonX, place);
     }
-    const StGiftData* gift = giftOf(report);
-    if (IsCheckMark(report.notice_code, gift && gift->flg_unsealed != 0)) {
+    if (look.deed == Deed::Read) { // what still waits can't be ticked away
         addCheckBox(*row, place);
     }
     if (report.notification_id > mynetdata->*m_traits.seenReport) {
@@ -166,32 +174,21 @@ engine::Ref<engine::Node> socialWindow::reportRow(const StNotificationData& repo
     return row;
 }
 
-std::string socialWindow::reportText(const StNotificationData& report, const ReportLook& look,
-                                     const StFriendData& sender) const
+std::string socialWindow::reportText(const ToldReport& told) const
 {
-    if (!look.key) {
-        return sender.profile_comment;
+    if (!told.look.key) {
+        return told.sender.profile_comment;
     }
-    std::string text = localText(look.key, look.japanese);
-    const StGiftData* gift = giftOf(report);
-    if (look.about != ReportLook::Gift || !gift) {
+    const std::string text = localText(told.look.key, told.look.japanese);
+    const StGiftData* gift = giftOf(told.report);
+    if (!gift) {
         return text;
     }
     const std::string name = giftName(gift->gift_key);
     const char* times = !inEnglish() ? "" : " ×";
-    return report.notice_code == "gift" ? formatText(text, name, gift->gift_volume)
-                                        : formatText(text, name + times + formatNumber(gift->gift_volume));
-}
-
-// --- ticks -----------------------------------------------------------------------------------------
-
-// What still waits for an answer can't be ticked away.
-bool socialWindow::IsCheckMark(const std::string& code, bool opened) const
-{
-    constexpr std::string_view kWaiting[] = {"gift_send",  "trade_offer",  "trade_request", "trade_confirm",
-                                             "trade_done", "trade_cancel", "trade_fail",    "gift_trade"};
-    return code == "gift" ? m_traits.event || opened
-                          : std::ranges::find(kWaiting, code) == std::end(kWaiting);
+    return told.report.notice_code == "gift"
+               ? formatText(text, name, gift->gift_volume)
+               : formatText(text, name + times + formatNumber(gift->gift_volume));
 }
 
 void socialWindow::addCheckBox(engine::Node& row, int tag)

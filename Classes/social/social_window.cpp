@@ -126,10 +126,10 @@ connection& socialWindow::request(int replyKind)
     return m_connection;
 }
 
-// Gifts, trades and reports come first, since the rows of reports need all of them; the friends come last.
+// The reports come before the gifts and trades that they are about: what is missing there is really gone.
 void socialWindow::loadReports()
 {
-    request(m_traits.lists).gift_list();
+    request(m_traits.lists).notification_get();
 }
 
 void socialWindow::loadFriends()
@@ -149,13 +149,14 @@ void socialWindow::setNotificationList(const std::vector<StNotificationData>& re
 void socialWindow::setServerEnd(int kind)
 {
     switch (kind) {
+    case SERVER_END_REPORTS:
+        request(m_traits.lists).gift_list();
+        break;
     case SERVER_END_GIFTS:
         request(m_traits.lists).trade_list();
         break;
     case SERVER_END_TRADES:
-        request(m_traits.lists).notification_get();
-        break;
-    case SERVER_END_REPORTS:
+        dropSettledReports();
         pages().restart();
         loadFriends();
         break;
@@ -164,15 +165,16 @@ void socialWindow::setServerEnd(int kind)
         break;
     case SERVER_END_ANSWERED:
         creditWithdrawn();
-        announce([this] { deleteReport(); });
+        reportSettled();
+        announce([this] { loadReports(); });
         break;
     case SERVER_END_GIFT:
-        creditGift();
-        giftReceived();
-        break;
     case SERVER_END_GIFT_RETURNED:
         creditGift();
-        deleteReport();
+        if (whatCanBeDone(m_report) == Deed::None) {
+            reportSettled();
+        }
+        loadReports();
         break;
     case SERVER_END_REPORT_DELETED:
         announce([this] { loadReports(); });
@@ -191,13 +193,19 @@ void socialWindow::rowsReady()
     set_listview();
 }
 
-// A request that waits for the line is not over, though another one has ended.
+// A request that waits for the line is not over, though another one has ended. Was something refused that
+// a report offers, it may be over: the list is asked for again.
 void socialWindow::update(float seconds)
 {
-    if (!m_connection.is_visible_indicator()) {
-        m_done = {};
-        gameWindow::update(seconds);
-        unscheduleUpdate();
+    if (m_connection.is_visible_indicator()) {
+        return;
+    }
+    const bool refused = mynetdata->menu_state == CONNECT_ERROR;
+    m_done = {};
+    gameWindow::update(seconds);
+    unscheduleUpdate();
+    if (refused && m_panel == m_traits.reportPanel && std::exchange(m_report, {}).notification_id != 0) {
+        loadReports();
     }
 }
 

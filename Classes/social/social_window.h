@@ -1,11 +1,13 @@
 #pragma once
 
 #include "records/list_records.h"
+#include "social/report_deeds.h"
 #include "widgets/pager.h"
 #include "widgets/rows.h"
 #include "widgets/window.h"
 
 #include <functional>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -28,6 +30,7 @@ public:
     void setTradeList(const std::vector<StTradeData>& trades) { m_trades = trades; }
     virtual void setServerEnd(int kind); // ServerEnd
     virtual void close_scene();
+    void reportSettled(); // the one that was acted on
 
     void update(float seconds) override;
 
@@ -42,12 +45,11 @@ protected:
     static const RowButton kVisit, kCard;
     struct Looks;
 
-    // What a report of some kind says and offers.
+    // What a report says and offers while this can be done about it.
     struct ReportLook
     {
-        enum About { Player, Trade, Gift, Nothing };
         std::string_view code;
-        About about;
+        Deed deed;
         const char *key, *japanese; // none: the sender's comment
         RowButton first, second;    // the first alone stands in the middle
     };
@@ -55,9 +57,9 @@ protected:
     struct Traits
     {
         int reportPanel;
-        std::span<const ReportLook> reports; // beside those of gifts and trades
-        bool event;                          // for what belongs to the event; else for the rest
-        int lists, deletion, tradeWithdrawal, gift, returnedGift; // ReplyKind
+        std::span<const ReportLook> reports;        // beside those of all items
+        bool event;                                 // for what belongs to the event; else for the rest
+        int lists, deletion, tradeWithdrawal, gift; // ReplyKind
         int popupTag;
         VisitFrom visitFrom;
         double MyNetData::*seenReport; // the newest one shown
@@ -126,8 +128,7 @@ protected:
     // --- report_rows.cpp ---
     void setReportPanel();
     void showReports();
-    virtual int getNotificationCnt() const = 0;
-    virtual const StFriendData* senderOf(const StNotificationData& report) const = 0; // null = not listed
+    int getNotificationCnt() const; // new ones
     virtual std::string giftName(int itemId) const = 0;
     const StGiftData* giftOf(const StNotificationData& report) const; // null = gone
     const StTradeData* tradeOf(const StNotificationData& report) const;
@@ -139,9 +140,7 @@ protected:
     void button_recieve_gift(engine::Widget* sender);
     void button_trade_action(engine::Widget* sender);
     void button_gift(engine::Widget* sender);
-    void deleteReport(); // the one that was acted on
     virtual void credit(int itemId, int volume) = 0;
-    virtual void giftReceived() = 0;
 
     template <class Popup, class Closed> void open(const engine::Ref<Popup>& popup, Closed closed)
     {
@@ -184,16 +183,21 @@ private:
 
     void button_close_Action();
 
-    std::string lookCode(const StNotificationData& report, const StFriendData& sender) const;
-    const ReportLook* lookOf(std::string_view code) const; // null = not told here
-    bool isOutdated(const StNotificationData& report, const ReportLook& look) const;
-    bool belongsHere(const StNotificationData& report, const ReportLook& look) const;
-    std::string reportText(const StNotificationData& report, const ReportLook& look,
-                           const StFriendData& sender) const;
-    engine::Ref<engine::Node> reportRow(const StNotificationData& report, const ReportLook& look,
-                                        const StFriendData& sender);
+    struct ToldReport
+    {
+        const StNotificationData& report;
+        const ReportLook& look;
+        StFriendData sender;
+    };
+    Deed whatCanBeDone(const StNotificationData& report) const;
+    std::optional<StFriendData> senderOf(const StNotificationData& report) const; // none = a stranger
+    bool belongsHere(const StNotificationData& report) const;
+    const ReportLook* lookOf(std::string_view code, Deed deed) const; // null = not told here
+    std::vector<ToldReport> toldReports() const;
+    void dropSettledReports();
+    std::string reportText(const ToldReport& told) const;
+    engine::Ref<engine::Node> reportRow(const ToldReport& told);
     void addCheckBox(engine::Node& row, int tag);
-    bool IsCheckMark(const std::string& code, bool opened) const;
     void showReportButtons(bool shown);
     void markAll(bool ticked);
     void button_check(engine::Widget* sender);

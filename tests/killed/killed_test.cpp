@@ -29,6 +29,7 @@ namespace {
 
 constexpr int kKills = 8; // without KILLS
 constexpr int kFrames = 30;
+constexpr int kPause = 20 * 60; // seconds; the friends answer and begin something
 constexpr int kItems = 5, kRowsInSight = 2;
 constexpr const char* kFriend = "20000001";
 
@@ -256,7 +257,7 @@ protected:
     }
 
     std::string m_folder;
-    std::int64_t m_now = 1477969200; // 2016-11-01 12:00 in Japan
+    std::int64_t m_now = 1477947600; // 2016-11-01 06:00 in Japan
     standin::GameServer m_server;
 };
 
@@ -269,19 +270,19 @@ TEST_F(Killed, NothingIsLostDoubledOrStuck)
         m_server.setPlayerNumber("item_" + std::to_string(item), 100);
     }
     const Counts all = owned(town());
-    int dealt = 0;
+    std::array<int, Deals> dealt{};
     for (int i = 0; i < kills; ++i) {
         SCOPED_TRACE(i);
         const Counts before = held(town());
-        const Told told = runAndKill(Deal(i % Deals), i / Deals % kRowsInSight, i * 7 % kFrames);
-        dealt += told.done;
+        const Deal deal = Deal(i % Deals);
+        const Told told = runAndKill(deal, i / Deals % kRowsInSight, i * 7 % kFrames);
+        dealt[deal] += told.done;
         EXPECT_TRUE(told.inTown);
         EXPECT_EQ(told.held, before);
         EXPECT_EQ(owned(town()), all);
-        m_now += 90; // the friends answer
+        m_now += kPause;
     }
-    EXPECT_GT(dealt, kills / 2);
-    m_now += 90;
+    EXPECT_GT(std::ranges::min(dealt), 0) << "of each deal";
     runAndKill(Deals, 0, kFrames); // looks at the reports once more
     EXPECT_EQ(stuck(town()), 0);
 }

@@ -98,7 +98,7 @@ TEST_F(EventWindow, GiftsOfTheEvent)
     gift.gift_volume = 7;
     window()->setGiftList({gift});
     window()->setNotificationList({report("event_scount", 0, 1), report("clean_help"), report("gift", 1, 1)});
-    window()->setServerEnd(SERVER_END_REPORTS);
+    window()->setServerEnd(SERVER_END_TRADES);
     settle();
     EXPECT_EQ(rowsWith("btn_reply_mini"), 1);
     EXPECT_EQ(rowsWith("btn_gift_mini"), 1);

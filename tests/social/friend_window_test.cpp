@@ -22,9 +22,35 @@ protected:
     void show(const std::vector<StNotificationData>& reports)
     {
         window()->setNotificationList(reports);
-        window()->setServerEnd(SERVER_END_REPORTS);
+        window()->setServerEnd(SERVER_END_TRADES);
         settle();
     }
+    // A friend's, as the server tells it; without an id when there is none.
+    StNotificationData offer()
+    {
+        picojson::value town;
+        picojson::parse(town, game.server()->townJson());
+        StNotificationData offer = report("trade_request");
+        offer.notification_id = 0;
+        for (const picojson::value& one : town.get("notifications").get<picojson::array>()) {
+            if (one.get("notice_code").to_str() == "trade_request" && m_offer == 0) {
+                m_offer = int(one.get("noification_id").get<double>());
+            }
+            if (one.get("noification_id").get<double>() == m_offer) {
+                offer.notification_id = m_offer;
+                offer.external_id = int(one.get("external_id").get<double>());
+            }
+        }
+        return offer;
+    }
+    void showOffer()
+    {
+        show({offer()});
+        ASSERT_EQ(rowsWith("btn_confirmation_mini"), 1);
+    }
+
+private:
+    int m_offer = 0;
 };
 
 TEST_F(FriendWindow, OpensOnNewReportsThenOnFriends)
@@ -40,7 +66,7 @@ TEST_F(FriendWindow, OpensOnNewReportsThenOnFriends)
     }
     order.resize(4); // the town goes on asking
     EXPECT_EQ(order,
-              (std::vector<std::string>{"gift_list", "trade_list", "notification_get", "friend_list"}));
+              (std::vector<std::string>{"notification_get", "gift_list", "trade_list", "friend_list"}));
     ++mydata->open_window_count; // as a trade does
     tap("Button_dialog_close");
     EXPECT_FALSE(window());
@@ -100,10 +126,13 @@ TEST_F(FriendWindow, WhatReportsOffer)
     opened.flg_unsealed = 1;
     ofEvent.gift_id = 3;
     ofEvent.gift_type = 1;
-    StTradeData trade, eventTrade;
-    trade.trade_id = 1;
-    eventTrade.trade_id = 2;
-    eventTrade.trade_type = 1;
+    StTradeData offered, ofEventToo, own;
+    offered.trade_id = 1;
+    ofEventToo.trade_id = 2;
+    ofEventToo.trade_type = 1;
+    own.trade_id = 3;
+    own.direction = 1;
+    offered.trade_status = ofEventToo.trade_status = own.trade_status = "offer";
 
     const struct
     {
@@ -120,8 +149,8 @@ TEST_F(FriendWindow, WhatReportsOffer)
         {"gift_trade", 2, {}},
         {"trade_request", 1, {"btn_confirmation_mini"}},
         {"trade_request", 2, {}},
-        {"trade_fail", 9, {"btn_confirmation_mini"}},
-        {"trade_offer", 1, {"btn_visit_mini", "btn_quit_mini"}},
+        {"trade_fail", 9, {"btn_confirmation_mini", "icon_checkframe"}},
+        {"trade_offer", 3, {"btn_visit_mini", "btn_quit_mini"}},
         {"friend_accept", 0, {}},
         {"bbs", 0, {}},
         {"something new", 0, {}},
@@ -129,13 +158,58 @@ TEST_F(FriendWindow, WhatReportsOffer)
     for (const auto& [code, id, buttons] : cases) {
         SCOPED_TRACE(code + std::to_string(id));
         window()->setGiftList({gift, opened, ofEvent});
-        window()->setTradeList({trade, eventTrade});
+        window()->setTradeList({offered, ofEventToo, own});
         show({report(code, id)});
         EXPECT_EQ(game.find("Text_alert")->visible(), buttons.empty());
         for (const std::string& button : buttons) {
             EXPECT_EQ(rowsWith(button), 1) << button;
         }
     }
+}
+
+// Ticking all and deleting them takes away nothing that waits for somebody.
+TEST_F(FriendWindow, FriendRequestsCantBeTickedAway)
+{
+    show({report("friend", 0, 0, somebody("Receive"))});
+    EXPECT_EQ(rowsWith("btn_consent_mini"), 1);
+    EXPECT_EQ(rowsWith("icon_checkframe"), 0);
+}
+
+TEST_F(FriendWindow, ThingsOfSomebodyWhoIsNoFriendAnyMore)
+{
+    StGiftData gift;
+    gift.gift_id = 1;
+    window()->setGiftList({gift});
+    StNotificationData back = report("trade_fail", 1, 0, somebody(""));
+    back.user_name = "Zinnia";
+    show({back, report("clean_help", 0, 0, somebody(""))});
+    EXPECT_EQ(rowsWith("btn_confirmation_mini"), 1);
+    EXPECT_EQ(rowsWith("btn_reply_mini"), 0);
+}
+
+// The game may end at the notice: the report must not offer the same again, or the friend's part of it.
+TEST_F(FriendWindow, AnAnsweredOfferIsGoneBeforeThePlayerIsTold)
+{
+    showOffer();
+    for (const char* button : {"btn_confirmation_mini", "Button_dialog_ok2", "more0", "choose0"}) {
+        tap(button);
+    }
+    tap("Button_dialog_ok_L");
+    EXPECT_EQ(offer().notification_id, 0);
+    EXPECT_TRUE(game.find("Button_dialog_ok")); // still to be read
+}
+
+// What the list still offers may be over by now.
+TEST_F(FriendWindow, ARefusedAnswerLooksAgain)
+{
+    showOffer();
+    tap("btn_confirmation_mini");
+    game.server()->failNext("item_exchange_reply", {standin::Fault::ErrorCode, 1250});
+    tap("Button_dialog_cancel");
+    tap("Button_dialog_ok"); // refused
+    game.server()->clearReceived();
+    tap("Button_close");
+    EXPECT_EQ(sent("trade_list"), 1);
 }
 
 TEST_F(FriendWindow, PagesOfReports)

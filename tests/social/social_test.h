@@ -66,13 +66,14 @@ protected:
         }
         return {};
     }
-    StNotificationData report(const std::string& code, int external_id = 0, int place = 0)
+    StNotificationData report(const std::string& code, int external_id = 0, int place = 0,
+                              const std::string& from = {})
     {
         StNotificationData report;
         report.notification_id = ++m_lastId;
         report.notice_code = code;
         report.notice_place = place;
-        report.disp_user_id = somebody("Agree");
+        report.disp_user_id = from.empty() ? somebody("Agree") : from;
         report.external_id = external_id;
         return report;
     }
