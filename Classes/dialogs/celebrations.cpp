@@ -1,6 +1,5 @@
 #include "dialogs/kinds.h"
 #include "engine/director.h"
-#include "engine/settings.h"
 #include "menus/options.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
@@ -90,7 +89,5 @@ int tutorialCleared(gameDialog&)
         gameOption::saveOption();
         town->mission_count_change(1);
     }
-    engine::settings().setBool("new_mission", true);
-    engine::settings().flush();
     return SE_DECIDE;
 }

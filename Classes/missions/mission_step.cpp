@@ -1,5 +1,4 @@
 // The requests' step of the town's frame: what has become available, lapsed or done.
-#include "engine/settings.h"
 #include "missions/missions.h"
 #include "missions/raid_show.h"
 #include "net/connection.h"
@@ -54,8 +53,6 @@ void handOver(gameScene& town, MASTER_MISSION& mission, int index)
     if (std::none_of(master_mission.begin(), master_mission.end(),
                      [](const auto& other) { return isListed(*other); })) {
         town.mission_count_change(0);
-        engine::settings().setInt("new_mission", 0);
-        engine::settings().flush();
     }
 }
 

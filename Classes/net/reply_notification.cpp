@@ -80,7 +80,6 @@ void notificationCheckReply(GameReply& reply)
     for (const StNotificationData& report : reports) {
         if (report.notice_code == "bbs") {
             town->message_count_change(1);
-            settings.setInt("new_message", 1);
         }
         friend_news = friend_news || (isFriendReport(report) && net.repo_id < report.notification_id);
         event_news = event_news || (isEventReport(report) && net.ev_repo_id < report.notification_id);
@@ -88,7 +87,6 @@ void notificationCheckReply(GameReply& reply)
         if (report.notice_code == "present" && report.external_id > mydata->last_present_id &&
             tutorialDone()) {
             town->present_count_change(1);
-            settings.setInt("new_present", 1);
         }
     }
     if (!reports.empty() && reports.back().notification_id > 0) {
@@ -96,7 +94,6 @@ void notificationCheckReply(GameReply& reply)
     }
     if (friend_news) {
         town->friend_count_change(1);
-        settings.setInt("new_friend", 1);
     }
     if (event_news) {
         town->event_count_change(1);

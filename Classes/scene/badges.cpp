@@ -1,4 +1,5 @@
 #include "engine/actions.h"
+#include "engine/settings.h"
 #include "scene/game_scene.h"
 #include "scene/steps.h"
 #include "scene/town_widgets.h"
@@ -32,6 +33,17 @@ engine::Ref<engine::Action> pulse()
     return engine::repeatForever(engine::sequence(std::move(steps)));
 }
 
+// Also after the next start, until the player has looked.
+void keepMark(engine::Node* button, const char* key, int count)
+{
+    showMark(button, count > 0);
+    engine::Settings& settings = engine::settings();
+    if ((settings.getInt(key) > 0) != (count > 0)) {
+        settings.setInt(key, count > 0);
+        settings.flush();
+    }
+}
+
 } // namespace
 
 void showMark(engine::Node* button, bool shown)
@@ -53,7 +65,7 @@ void showPanelMarks(gameScene& town)
 
 void gameScene::present_count_change(int count)
 {
-    showMark(widgets->Button_Present, count > 0);
+    keepMark(widgets->Button_Present, "new_present", count);
 }
 
 void gameScene::news_count_change(int count)
@@ -63,17 +75,17 @@ void gameScene::news_count_change(int count)
 
 void gameScene::friend_count_change(int count)
 {
-    showMark(widgets->Button_Friend, count > 0);
+    keepMark(widgets->Button_Friend, "new_friend", count);
 }
 
 void gameScene::message_count_change(int count)
 {
-    showMark(widgets->Button_Message, count > 0);
+    keepMark(widgets->Button_Message, "new_message", count);
 }
 
 void gameScene::mission_count_change(int count)
 {
-    showMark(widgets->Button_Mission, count > 0);
+    keepMark(widgets->Button_Mission, "new_mission", count);
 }
 
 void gameScene::event_count_change(int count)

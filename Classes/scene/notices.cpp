@@ -137,7 +137,6 @@ void handOutMission(gameScene& town)
     MASTER_MISSION& mission = *master_mission[std::size_t(index)];
     if (mission.status <= MISSION_OFFERED) {
         town.mission_count_change(1);
-        store("new_mission", 1);
     }
     mission.status = MISSION_RUNNING;
     town.setNormalMission(index, true);

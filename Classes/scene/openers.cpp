@@ -1,6 +1,5 @@
 // The buttons of the main menu that open a window.
 #include "engine/director.h"
-#include "engine/settings.h"
 #include "menus/awards.h"
 #include "menus/news.h"
 #include "menus/options.h"
@@ -36,12 +35,6 @@ bool takesTapAtStart(gameScene& town)
 {
     return town.takesMenuTap(mynetdata->popup_check == START_NEWS_OPEN ? unsigned{BLOCK_START} : 0) &&
            town.isFreeOf(BLOCK_DIALOG);
-}
-
-void seen(const char* key)
-{
-    engine::settings().setInt(key, 0);
-    engine::settings().flush();
 }
 
 void openCrystalShop(gameScene& town)
@@ -87,7 +80,6 @@ void gameScene::button_mission_Action(engine::Widget*)
 {
     if (takesMenuTap()) {
         mission_count_change(0);
-        seen("new_mission");
         openOver(gameMissionList::create(), Z_WINDOW);
         playSound(SE_DECIDE);
     }
@@ -133,7 +125,6 @@ void gameScene::button_message_Action(engine::Widget*)
 {
     if (takesMenuTap()) {
         message_count_change(0);
-        seen("new_message");
         openOver(gameBoard::create(kOwn, false), Z_CARD);
         playSound(SE_DECIDE);
     }
@@ -143,7 +134,6 @@ void gameScene::button_friend_Action(engine::Widget*)
 {
     if (takesMenuTap()) {
         friend_count_change(0);
-        seen("new_friend");
         openOver(gameFriend::create(kOwn), Z_CARD);
         playSound(SE_DECIDE);
     }

@@ -2,7 +2,6 @@
 #include "dialogs/game_dialog.h"
 #include "engine/director.h"
 #include "engine/platform.h"
-#include "engine/settings.h"
 #include "missions/missions.h"
 #include "net/connection.h"
 #include "net/notices.h"
@@ -181,13 +180,6 @@ void tapWorker(int tag, int state)
     }
 }
 
-void badgeRequests(gameScene& town, int count)
-{
-    town.mission_count_change(count);
-    engine::settings().setInt("new_mission", count);
-    engine::settings().flush();
-}
-
 void reportCleared(gameScene& town, MASTER_MISSION& mission, int index, int tag)
 {
     removeBalloon(town, tag);
@@ -202,7 +194,7 @@ void reportCleared(gameScene& town, MASTER_MISSION& mission, int index, int tag)
                (other->mission_type_id == 2 || other->mission_type_id == 5);
     });
     if (!more) {
-        badgeRequests(town, 0);
+        town.mission_count_change(0);
     }
 }
 
@@ -337,7 +329,7 @@ void gameScene::setCharaTalkEvent3(int tag, int mission_id, int clear)
     }
     setNormalMission(index, false);
     if (mission.status < MISSION_RUNNING) {
-        badgeRequests(*this, 1);
+        mission_count_change(1);
     }
     mission.status = MISSION_RUNNING;
 }
