@@ -207,25 +207,28 @@ void adminPresentListReply(GameReply& reply)
     const std::vector<ReplyObject> rows = reply.data().objects("AdminPresentList");
     gameScene* town = gameScene::sharedGameScene();
     if (reply.from.present_list_check) {
-        const auto waiting = std::count_if(rows.begin(), rows.end(), [](const ReplyObject& row) {
-            return row.number("flg_present_receive") != 1;
-        });
+        int waiting = 0;
+        for (const ReplyObject& row : rows) {
+            guardedStep([&] { waiting += row.number("flg_present_receive") != 1; });
+        }
         if (town) {
-            town->news_count_change(static_cast<int>(waiting));
+            town->news_count_change(waiting);
         }
         return;
     }
     present_list.clear();
     int waiting = 0;
     for (const ReplyObject& row : rows) {
-        auto present = readPresent(row);
-        present->present_title = row.text("present_title");
-        present->present_title_en = row.text("present_title_en");
-        present->present_start_date = dayOf(row.text("present_start_at"));
-        present->flg_present_receive = row.number("flg_present_receive");
-        waiting += present->flg_present_receive == 0;
-        namePresent(*present);
-        present_list.push_back(std::move(present));
+        guardedStep([&] { // a broken one stays out
+            auto present = readPresent(row);
+            present->present_title = row.text("present_title");
+            present->present_title_en = row.text("present_title_en");
+            present->present_start_date = dayOf(row.text("present_start_at"));
+            present->flg_present_receive = row.number("flg_present_receive");
+            waiting += present->flg_present_receive == 0;
+            namePresent(*present);
+            present_list.push_back(std::move(present));
+        });
     }
     if (gameNotification* window = gameNotification::sharedGameNotification()) {
         window->presentsArrived(waiting);

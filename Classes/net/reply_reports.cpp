@@ -81,7 +81,7 @@ void reportListReply(MenuReply& reply)
 {
     std::vector<StNotificationData> reports;
     for (const ReplyObject& row : reply.data().table("NotificationData")) {
-        reports.push_back(readNotification(row, static_cast<int>(reports.size())));
+        guardedStep([&] { reports.push_back(readNotification(row, static_cast<int>(reports.size()))); });
     }
     for (const StNotificationData& report : reports) {
         countFriendship(report);

@@ -444,6 +444,29 @@ TEST_F(ReplyTest, AScoutedCharacterFliesToTheEventBuilding)
     EXPECT_EQ(mynetdata->scout_count, m_world.player.event.scout_count);
 }
 
+// A trade may bring what the step needs; nothing was collected then, and still products are used up.
+TEST_F(ReplyTest, AStepOfTheEventsBuildingUsesItsProducts)
+{
+    loadTown();
+    game_cont->event_init();
+    run();
+    standin::Event& event = m_world.player.event;
+    event_products.clear();
+    for (standin::EventProduct& product : event.products) {
+        product.volume = 100;
+        event_products.push_back(std::make_unique<EVENT_PRODUCTS>(EVENT_PRODUCTS{product.id, 100}));
+    }
+    const int level = event.level;
+    game_cont->event_collect(event.event_id, 1, 0, 0, 0, 0, {});
+    run();
+    ASSERT_EQ(event.level, level + 1);
+    EXPECT_EQ(mynetdata->event_level, event.level);
+    for (std::size_t i = 0; i < event.products.size(); ++i) {
+        EXPECT_LT(event.products[i].volume, 100);
+        EXPECT_EQ(event_products[i]->volume, event.products[i].volume);
+    }
+}
+
 TEST_F(ReplyTest, SitesOpenStepByStep)
 {
     loadTown();
