@@ -41,11 +41,10 @@ struct Status
     gameDialog& dialog;
     Build_Object& building;
     int id, level, slot;
-    int category, subcategory, currency;
+    int category, subcategory;
 
     bool isRoadlike() const { return subcategory == SUBCATEGORY_ITEM || category == 4 || category == 5; }
     bool isPlant() const { return category == CATEGORY_PLANT; }
-    bool isForCoins() const { return currency == CURRENCY_COIN; }
     int timeNeeded() const { return searchImageCreatetime(id, level, slot); }
     int product() const { return searchImageBegi(id, level, slot); }
 };
@@ -102,7 +101,7 @@ void showFigures(const Status& status)
     dialog.setText(kValues[4], formatNumber(status.building.color));
     dialog.setText(kValues[5], timeText(status.timeNeeded() - status.building.work_frames));
     dialog.setText(kValues[6], incomeText(searchImageCoinSell(id, level)));
-    dialog.setText(kValues[7], status.isForCoins() ? "-" : incomeText(searchImagePointsSell(id, level)));
+    dialog.setText(kValues[7], !canRecycle(status.id) ? "-" : incomeText(searchImagePointsSell(id, level)));
 }
 
 // An ornament of the city hall has a rate of its own instead.
@@ -212,7 +211,7 @@ void arrangeRoad(const Status& status)
 {
     gameDialog& dialog = status.dialog;
     hide(dialog, {"Button_speedup", "Button_upgrade", "Button_color"});
-    if (status.isForCoins()) {
+    if (!canRecycle(status.id)) {
         dialog.show("Button_exchange", false);
     } else {
         moveTo(dialog, "Button_storage", dialog.m_colorX);
@@ -248,7 +247,7 @@ void arrangePlant(const Status& status)
 {
     gameDialog& dialog = status.dialog;
     dialog.show("Button_speedup", false);
-    if (status.isForCoins()) {
+    if (!canRecycle(status.id)) {
         moveTo(dialog, "Button_upgrade", dialog.m_colorX);
         moveTo(dialog, "Button_color", dialog.m_storageX);
         moveTo(dialog, "Button_storage", dialog.m_sellX);
@@ -270,7 +269,7 @@ void arrangeButtons(const Status& status)
     if (!UnlockCheck(ACTION_COLOR)) {
         dim(dialog, "Button_color");
     }
-    if (status.isForCoins()) {
+    if (!canRecycle(status.id)) {
         dim(dialog, "Button_exchange");
     }
     if (status.building.icon_state == ICON_BROKEN) {
@@ -286,7 +285,7 @@ void arrangeButtons(const Status& status)
             showProducts(status);
         }
         dialog.setUsable("Button_speedup", status.timeNeeded() > status.building.work_frames);
-        if (status.isForCoins()) {
+        if (!canRecycle(status.id)) {
             closeExchangeGap(dialog);
         }
         if (waitsForRebuild(status)) {
@@ -325,8 +324,7 @@ void buildBuildingStatus(gameDialog& dialog)
                         .level = building->grade,
                         .slot = slotOf(*building),
                         .category = category,
-                        .subcategory = searchImageBuildCategory(id),
-                        .currency = searchImageShopType(id)};
+                        .subcategory = searchImageBuildCategory(id)};
     dialog.set_upgrade(status.level);
     dialog.set_production(status.slot);
     showTitles(status);

@@ -125,9 +125,11 @@ int askForStep(gameDialog& dialog)
     const SiteStep step(dialog);
     const std::string name = searchImageBuildName(dialog.m_buildObjectID);
     if (!step.started || step.complete()) {
-        follow(dialog, DIALOG_SITE_WORK, name,
-               formatText(localText("ls01065", "スタミナを%d消費します。\nよろしいですか？"), step.stamina))
-            ->showOn(&dialog, kNextZ);
+        const std::string question =
+            step.complete() ? localText("ls00203", "よろしいですか？")
+                            : formatText(localText("ls01065", "スタミナを%d消費します。\nよろしいですか？"),
+                                         step.stamina);
+        follow(dialog, DIALOG_SITE_WORK, name, question)->showOn(&dialog, kNextZ);
     } else if (step.visiting && mynetdata->unlock_called) {
         auto call = gameDialog::create(DIALOG_SITE_SCOUT, localText("ls06038", "作業員招集実行"), "");
         call->buildObjectID(mynetdata->area_value);

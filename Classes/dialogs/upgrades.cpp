@@ -191,8 +191,9 @@ void buildUpgradeQuestion(gameDialog& dialog)
     } else {
         dialog.setText("Selling_price", ofCrystals(cost));
     }
-    dialog.setText("Selling_price_stamina",
-                   factory ? "1" : formatNumber(searchImageUpgradeUseStamina(id, level)));
+    dialog.setText(
+        "Selling_price_stamina",
+        formatNumber(factory ? 0 : staminaFor(searchImageUpgradeUseStamina(id, level), ACTION_UPGRADE)));
     dialog.show("Image_check", false);
     updateUpgradeEv(dialog);
 }

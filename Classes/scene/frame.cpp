@@ -126,7 +126,8 @@ void returnToTitle(gameScene& town, const char* key, const char* message)
 
 bool masterDataChanged(gameScene& town)
 {
-    if (mynetdata->mst_version != mynetdata->mst_version_login && connection::get_picoobjSize() == 0) {
+    if (mynetdata->mst_version != mynetdata->mst_version_login && connection::get_picoobjSize() == 0 &&
+        connection::get_picomenuobjSize() == 0) {
         returnToTitle(town, "ls01139", "アプリの情報が更新されました。\nタイトル画面へ戻ります。");
         return true;
     }

@@ -112,11 +112,17 @@ void gamePremiumMenu::closeDialog()
     }
 }
 
+void gamePremiumMenu::close()
+{
+    m_asDialog.close();
+    removeFromParent();
+}
+
 void gamePremiumMenu::button_close_Action(engine::Widget*)
 {
     switch (m_state) {
     case Main:
-        removeFromParent();
+        close();
         break;
     case Harvesting:
     case Extending:

@@ -50,6 +50,7 @@ private:
     engine::Node* openDialog(const char* panel, const std::string& title,
                              std::initializer_list<const char*> buttons);
     void closeDialog();
+    void close(); // from here on it is no dialog any more, also for what its own tap goes on with
     void button_close_Action(engine::Widget*);
     void button_cancel_Action(engine::Widget*);
     void button_ok_Action(engine::Widget*);

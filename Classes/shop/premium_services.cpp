@@ -121,7 +121,7 @@ void gamePremiumMenu::button_allHarvest_run_Action(engine::Widget*)
         return;
     }
     m_state = Main;
-    removeFromParent();
+    close();
     playSound(SE_DECIDE);
     const Price stamina{.stamina = check_stamina_use(ACTION_COLLECT_ALL)};
     if (!town->pays(stamina)) {
@@ -163,7 +163,7 @@ void gamePremiumMenu::button_storeAll_Action(engine::Widget*)
     gameScene* town = gameScene::sharedGameScene();
     if (m_state == Storing && town) {
         m_state = Main;
-        removeFromParent();
+        close();
         showNotice(town, Z_WINDOW, storeEverything(*town));
         playSound(SE_DECIDE);
     }

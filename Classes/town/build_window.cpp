@@ -69,12 +69,19 @@ int listShop()
     };
     sortByLevel(shopdata);
     sortByLevel(recommend_shop_list);
+    const auto isForMoney = [](const auto& entry) {
+        return entry->shop_type == "coin" || entry->shop_type == "cristal";
+    };
     for (const auto& entry : recommend_shop_list) {
-        offer(kRecommended, *entry);
+        const auto sold =
+            std::ranges::find(shopdata, entry->object_id, [](const auto& row) { return row->object_id; });
+        if (sold != shopdata.end() && isForMoney(*sold)) {
+            offer(kRecommended, *entry);
+        }
     }
     for (const auto& entry : shopdata) {
         const int tab = shopTabOf(entry->object_id);
-        if (tab > 0 && (entry->shop_type == "coin" || entry->shop_type == "cristal")) {
+        if (tab > 0 && isForMoney(entry)) {
             offer(tab, *entry);
         }
     }
@@ -203,6 +210,8 @@ void gameScene::button_build_Action(engine::Widget*)
     if (const int category = std::exchange(net.shortcut_index, -1);
         category >= 0 && category < kShortcutCategories) {
         mydata->list_tab = kTabOfCategory[category];
+    } else if (listShop() == 0) { // all that was recommended is built
+        mydata->list_tab = kTabOfCategory[0];
     }
     set_listSize(1);
     playSound(SE_DECIDE);

@@ -9,6 +9,7 @@
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "standin/desktop/way_in.h"
+#include "town/harvest.h"
 
 #include <gtest/gtest.h>
 #include <picojson.h>
@@ -110,6 +111,26 @@ TEST_F(BuildingDialogs, AFactoryMakesSomethingElseAndHurries)
     EXPECT_EQ(crystalAll(), crystals - 1);
     EXPECT_EQ(sent("acceleration"), 1);
     EXPECT_GE(factory.work_frames, 108000);
+}
+
+// Under the question it gets ready: it is collected before the change, and takes no crystal.
+TEST_F(BuildingDialogs, WhatGotReadyMeanwhileIsNotLost)
+{
+    Build_Object& factory = open(isFactory);
+    clearIcon(factory);
+    press({factory.production_type == 1 ? "Button_product_b" : "Button_product_a"});
+    factory.setTexture_coinIcon(ICON_PRODUCT, true);
+    press({"Button_dialog_ok", "Button_dialog_ok"});
+    EXPECT_EQ(sent("production_collect"), 1);
+    EXPECT_EQ(sent("production_exchange"), 1);
+
+    Build_Object& hurried = open(isFactory);
+    press({"Button_speedup"});
+    hurried.setTexture_coinIcon(ICON_PRODUCT, true);
+    const int crystals = crystalAll();
+    press({"Button_use_left"});
+    EXPECT_EQ(crystalAll(), crystals);
+    EXPECT_EQ(sent("acceleration"), 0);
 }
 
 TEST_F(BuildingDialogs, AnUpgradeIsPaidAndReportedOnce)

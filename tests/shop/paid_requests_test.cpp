@@ -603,6 +603,31 @@ TEST_F(PaidRequests, AgreeWithTheServerGrantedOrRefused)
     EXPECT_EQ(done, kDeeds.size());
 }
 
+// The answers keep apart which of the two was asked for.
+TEST_F(PaidRequests, ACityHallIsTurnedWhileItRises)
+{
+    enter("small");
+    const int level = cityHall()->grade, hall = mynetdata->user_city_hall_id;
+    game_cont->cityhall_upgrade(hall, level + 1, {});
+    game_cont->cityhall_direction(hall, 1, {});
+    clear();
+    EXPECT_EQ(mydata->cityhall_lvs.front(), level + 1);
+    EXPECT_EQ(mydata->cityhall_directions.front(), 1);
+}
+
+// Its room would hide what is stored.
+TEST_F(PaidRequests, ASmallerCityHallIsRefusedWhileTheStorageIsFull)
+{
+    enter("full");
+    mynetdata->max_storage = 1;
+    town().set_strageObject_init(90000, selectShop().object_id, 1, 1, 0);
+    const int before = mynetdata->user_city_hall_id;
+    dialogAbout(select(*cityHall()), DIALOG_CITYHALL);
+    press({"Button_change", "Button_arraw_right", "Button_dialog_ok", "Button_dialog_ok"});
+    EXPECT_EQ(mynetdata->dialog_count, 0) << "a notice, not the question";
+    EXPECT_EQ(mynetdata->user_city_hall_id, before);
+}
+
 // Whoever adds a request with a price adds a deed above.
 TEST_F(PaidRequests, AreAllTried)
 {

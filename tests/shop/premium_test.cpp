@@ -178,4 +178,50 @@ TEST_F(PremiumTest, RefusedTradesCostNothing)
     expectAgreement();
 }
 
+TEST_F(PremiumTest, WhatIsMissingIsNamed)
+{
+    const struct
+    {
+        const char *offer, *text, *button; // cell; what tells so
+    } cases[] = {{"#4", "コインが足りません。", "Button_dialog_ok"},
+                 {"#3", "クリスタルが足りません。", "Button_crystal"},
+                 {"#1", "リサイクルポイントが\n足りません。", "Button_dialog_ok"}};
+    mynetdata->coin = mynetdata->cristal = mynetdata->free_cristal = mynetdata->citymedal = 0;
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.offer);
+        open();
+        tap("Button_trade");
+        tap("Button_itemTicket");
+        tap(one.offer);
+        tap("Button_dialog_decide");
+        const auto* name = one.button == std::string("Button_crystal") ? "Text_4" : "Text_10_Copy_Copy";
+        EXPECT_EQ(game->text(name).text, one.text);
+        EXPECT_TRUE(game->find(one.button));
+        while (gamePremiumMenu::sharedGamePremiumMenu()) {
+            if (!game->tap("Button_crystal_cancel") && !game->tap("Button_dialog_ok")) {
+                game->key("back");
+            }
+            game->frames(12);
+        }
+    }
+    // So is the stamina for collecting everything.
+    mynetdata->stamina = 0;
+    open();
+    tap("Button_harvest");
+    tap("Button_harvest_run");
+    EXPECT_TRUE(game->find("Button_cristal"));
+}
+
+// Nothing ready is lost, and a full storage says why the rest still stands.
+TEST_F(PremiumTest, StoringEverythingTellsWhatIsLeft)
+{
+    mynetdata->max_storage = int(strage_objects.size()) + 2;
+    ASSERT_TRUE(game->server()->setPlayerNumber("max_storage", mynetdata->max_storage));
+    open();
+    tap("Button_storage");
+    tap("Button_dialog_storage");
+    EXPECT_NE(game->text("Message_text").text.find("限り"), std::string::npos);
+    EXPECT_FALSE(build_objects.empty());
+}
+
 } // namespace

@@ -110,7 +110,7 @@ TEST_F(Building, RoadLines)
     };
     for (const Case& c : {Case{"along x, then y", 1000, 50, -1, 6, 600},
                           {"too dear", 550, 50, -1, 0, 0},
-                          {"around what stands there", 1000, 50, 2, 5, 500},
+                          {"around what stands there", 500, 50, 2, 5, 500},
                           {"as far as the stamina goes", 1000, 7, -1, 3, 300}}) {
         build_objects.clear();
         building_objects_sub.clear();

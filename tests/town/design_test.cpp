@@ -189,14 +189,18 @@ TEST_F(Design, PowerThatTheTownNeedsIsNotSold)
     const struct
     {
         int supply;
-        bool sold;
-    } cases[] = {{82, false}, {83, true}};
+        void (gameScene::*action)(engine::Widget*);
+        int dialog;
+    } cases[] = {{82, &gameScene::button_design_sell_Action, DIALOG_NOTICE},
+                 {83, &gameScene::button_design_sell_Action, DIALOG_SELL_ALL},
+                 {82, &gameScene::button_design_coin_Action, DIALOG_NOTICE},
+                 {83, &gameScene::button_design_coin_Action, DIALOG_EXCHANGE_ALL}};
     for (const auto& c : cases) {
         mynetdata->energy_supply = c.supply;
-        m_town->button_design_sell_Action();
+        (m_town.get()->*c.action)(nullptr);
         auto* dialog = dynamic_cast<gameDialog*>(m_town->children().back().get());
         ASSERT_TRUE(dialog);
-        EXPECT_EQ(dialog->m_type, c.sold ? DIALOG_SELL_ALL : DIALOG_NOTICE) << c.supply;
+        EXPECT_EQ(dialog->m_type, c.dialog) << c.supply;
         dialog->removeFromParent();
     }
 }
