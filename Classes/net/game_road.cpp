@@ -20,6 +20,7 @@
 // The way of a game request: out when the line is free, back into the town or to the login.
 
 namespace {
+constexpr const char* kOpeningRequest = "get_request_data";
 constexpr int kConnectSeconds = 20;
 constexpr int kReadSeconds = 40;
 constexpr int kSilentRetries = 2;
@@ -38,9 +39,9 @@ bool lineIsFree()
 // An empty reply to these can't be read: it brings the town, ids, or what was paid for.
 bool needsAnswer(const std::string& api)
 {
-    constexpr std::string_view kNeeded[] = {"get_master",         "user_get",           "friend_get",
-                                            "user_build_object2", "user_build_combine", "exchange_object",
-                                            "exchange_cristal",   "cristal_prebuy",     "cristal_buy"};
+    constexpr std::string_view kNeeded[] = {
+        "get_master",      "user_get",         "friend_get",     "user_build_object2", "user_build_combine",
+        "exchange_object", "exchange_cristal", "cristal_prebuy", "cristal_buy",        kOpeningRequest};
     return std::ranges::find(kNeeded, api) != std::end(kNeeded);
 }
 
@@ -48,6 +49,15 @@ bool needsAnswer(const std::string& api)
 bool carriesSecret(const std::string& api)
 {
     return api == "login" || api == "register" || api == "login_migration" || api == "change_pass";
+}
+
+// The next tap begins with the configuration and a new key.
+void forgetLogin()
+{
+    connection::clearQueues();
+    if (gameLogin* title = gameLogin::sharedLoginScene()) {
+        title->login_state = LOGIN_IDLE;
+    }
 }
 
 bool sameSession(int session)
@@ -77,10 +87,7 @@ void connection::game_update()
 void connection::sendGameHead()
 {
     if (mynetdata->aes_key.empty() && carriesSecret(api_title.front())) {
-        connection::clearQueues(); // the next tap begins with a new key
-        if (gameLogin* title = gameLogin::sharedLoginScene()) {
-            title->login_state = LOGIN_IDLE;
-        }
+        forgetLogin();
         return;
     }
     mynetdata->game_state = CONNECT_BUSY;
@@ -140,7 +147,7 @@ void connection::transferFailed()
     }
 }
 
-// The head stays: OK in the dialog sends it again.
+// The head stays: OK in the dialog sends it again. Only a session that didn't open is forgotten.
 void connection::connectionError()
 {
     gameScene* town = gameScene::sharedGameScene();
@@ -151,6 +158,9 @@ void connection::connectionError()
                connectionErrorNotice());
     mynetdata->game_state = CONNECT_ERROR;
     mynetdata->event_chara_state = 0;
+    if (!api_title.empty() && api_title.front() == kOpeningRequest) {
+        forgetLogin();
+    }
 }
 
 void connection::applyReply(const engine::HttpResponse& response)

@@ -53,6 +53,10 @@ bool readTables(const MASTER_TABLE& table, std::map<std::string, picojson::value
     auto& members = json.get<picojson::object>();
     while (!members.empty()) {
         auto member = members.extract(members.begin());
+        if (!member.mapped().is<picojson::array>()) {
+            engine::settings().setInt(versionKey(table), kDamaged); // the next start fetches it again
+            continue;
+        }
         joined.insert_or_assign(member.key(), std::move(member.mapped()));
     }
     return true;

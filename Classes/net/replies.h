@@ -60,6 +60,17 @@ template <class Step> bool guardedStep(Step&& step)
     }
 }
 
+void rowLeftOut(const char* what); // is logged
+// Each row for itself: one that can't be read is left out.
+template <class Read> void readEach(const std::vector<ReplyObject>& rows, const char* what, Read&& read)
+{
+    for (const ReplyObject& row : rows) {
+        if (!guardedStep([&] { read(row); })) {
+            rowLeftOut(what);
+        }
+    }
+}
+
 // --- game queue: the envelope is read, the request leaves the queue when the handler returns ---
 
 struct GameReply

@@ -67,9 +67,8 @@ void notificationCheckReply(GameReply& reply)
 {
     // A broken row must not count the others twice when the request comes again.
     std::vector<StNotificationData> reports;
-    for (const ReplyObject& row : reply.data().table("NotificationData")) {
-        guardedStep([&] { reports.push_back(readNotification(row, 0)); });
-    }
+    readEach(reply.data().table("NotificationData"), "notifications",
+             [&](const ReplyObject& row) { reports.push_back(readNotification(row, 0)); });
     const MyNetData& net = *mynetdata;
     engine::Settings& settings = engine::settings();
     gameScene* town = gameScene::sharedGameScene();

@@ -265,14 +265,14 @@ void readEventObjects()
 
 void readStorage(gameScene& town, const ReplyObject& status)
 {
-    for (const ReplyObject& row : status.objects("storage")) {
+    readEach(status.objects("storage"), "stored buildings", [&](const ReplyObject& row) {
         town.set_strageObject_init(row.number("instance_id"), row.number("object_id"), row.number("grade"),
                                    row.number("color"), row.number("direction"));
-    }
-    for (const ReplyObject& row : status.objects("central_object_storage")) {
+    });
+    readEach(status.objects("central_object_storage"), "stored decorations", [&](const ReplyObject& row) {
         town.set_strageObject_init(row.number("instance_id"), searchImageCastumID(row.number("object_id")), 1,
                                    1, row.number("direction"));
-    }
+    });
 }
 
 void readRecommended(const ReplyObject& status)
@@ -369,9 +369,9 @@ void readBuildHistory(const ReplyObject& status)
 void readItems(const ReplyObject& status)
 {
     std::map<int, int> held;
-    for (const ReplyObject& row : status.objects("item")) {
-        held[row.number("item_id")] = row.number("volume");
-    }
+    readEach(status.objects("item"), "items", [&](const ReplyObject& row) {
+        held.insert_or_assign(row.number("item_id"), row.number("volume"));
+    });
     item_objects.clear();
     for (const picojson::value& row : masterRows("master_item")) {
         auto item = std::make_unique<Item_Object>();
@@ -390,9 +390,9 @@ void readItems(const ReplyObject& status)
 void readAwards(const ReplyObject& status)
 {
     std::map<int, int> steps;
-    for (const ReplyObject& row : status.objects("award")) {
+    readEach(status.objects("award"), "awards", [&](const ReplyObject& row) {
         steps.try_emplace(row.number("award_id"), row.number("award_step"));
-    }
+    });
     const bool ranks_known = std::exchange(master_award.ranks_known, true);
     for (const auto& award : master_award.awards) {
         const auto step = steps.find(award->award_id);

@@ -208,9 +208,8 @@ void adminPresentListReply(GameReply& reply)
     gameScene* town = gameScene::sharedGameScene();
     if (reply.from.present_list_check) {
         int waiting = 0;
-        for (const ReplyObject& row : rows) {
-            guardedStep([&] { waiting += row.number("flg_present_receive") != 1; });
-        }
+        readEach(rows, "presents",
+                 [&](const ReplyObject& row) { waiting += row.number("flg_present_receive") != 1; });
         if (town) {
             town->news_count_change(waiting);
         }
@@ -218,18 +217,16 @@ void adminPresentListReply(GameReply& reply)
     }
     present_list.clear();
     int waiting = 0;
-    for (const ReplyObject& row : rows) {
-        guardedStep([&] { // a broken one stays out
-            auto present = readPresent(row);
-            present->present_title = row.text("present_title");
-            present->present_title_en = row.text("present_title_en");
-            present->present_start_date = dayOf(row.text("present_start_at"));
-            present->flg_present_receive = row.number("flg_present_receive");
-            waiting += present->flg_present_receive == 0;
-            namePresent(*present);
-            present_list.push_back(std::move(present));
-        });
-    }
+    readEach(rows, "presents", [&](const ReplyObject& row) {
+        auto present = readPresent(row);
+        present->present_title = row.text("present_title");
+        present->present_title_en = row.text("present_title_en");
+        present->present_start_date = dayOf(row.text("present_start_at"));
+        present->flg_present_receive = row.number("flg_present_receive");
+        waiting += present->flg_present_receive == 0;
+        namePresent(*present);
+        present_list.push_back(std::move(present));
+    });
     if (gameNotification* window = gameNotification::sharedGameNotification()) {
         window->presentsArrived(waiting);
     }
@@ -247,12 +244,12 @@ void adminPresentUnsealReply(GameReply&)
 void presentListReply(GameReply& reply)
 {
     present_list.clear();
-    for (const ReplyObject& row : reply.data().objects("PresentList")) {
+    readEach(reply.data().objects("PresentList"), "presents", [](const ReplyObject& row) {
         auto present = readPresent(row);
         present->reason_id = row.number("reason_id");
         present->reason_param = row.number("reason_param");
         present_list.push_back(std::move(present));
-    }
+    });
     std::reverse(present_list.begin(), present_list.end()); // the newest first
     if (gameScene* town = gameScene::sharedGameScene()) {
         town->set_presentBox();

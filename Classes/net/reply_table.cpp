@@ -2,6 +2,7 @@
 
 #include "net/master_download.h"
 #include "net/reply_handlers.h"
+#include "widgets/layout_helpers.h"
 
 #include <map>
 
@@ -135,6 +136,11 @@ const std::map<std::string, MenuReplyHandlers, std::less<>> kMenuReplies{
     {"user_get", {awardListReply}},
 };
 } // namespace
+
+void rowLeftOut(const char* what)
+{
+    Log::e("one of the %s can't be read", what);
+}
 
 GameReplyHandler gameReplyHandler(const std::string& api)
 {

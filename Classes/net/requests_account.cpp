@@ -14,8 +14,11 @@ namespace {
 constexpr int kRegisteredNames = 1000000;
 }
 
+// Opens a session: the key of one that was broken off is none for it.
 void connection::get_request_data()
 {
+    mynetdata->aes_key.clear();
+    mynetdata->aes_iv.clear();
     queueGameRequest("get_request_data");
 }
 

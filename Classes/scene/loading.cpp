@@ -63,7 +63,6 @@ void askForTown(gameScene& town)
     switch (mynetdata->friend_visit_flag) {
     case LOADING_OWN:
         mynetdata->background_id = 1;
-        resendPurchases();
         game_cont->user_get();
         game_cont->notification_get_check();
         break;
@@ -218,6 +217,9 @@ void loadingFrame(gameScene& town)
     }
     if (step >= STEP_DONE) {
         town.removeLoadingScreen();
+        if (mynetdata->friend_visit_flag == LOADING_OWN) {
+            resendPurchases(); // only now: what becomes of them stops no start
+        }
         InAppPurchaseBridge::startPerchase(chargeAtStore());
     } else {
         showLoadingProgress(town);

@@ -84,6 +84,7 @@ void gachaResultPopup::setLayout()
         m_places.push_back({m_cardLayer->add(burst, kBurstZ)});
     }
     m_current = 0;
+    m_flashFrame = 0; // the one before may still have been flying
     startCard();
     scheduleUpdate();
 }

@@ -174,7 +174,10 @@ void gameDownload::dl_test()
 
 void gameDownload::onHttpRequestCompleted(const engine::HttpResponse& response)
 {
-    if (!response.success || response.status != 200) {
+    constexpr int kNotFound = 404;
+    if (response.status == kNotFound && m_fetchesParts && m_part > 1) {
+        startUnpacking(); // the number of parts said too much
+    } else if (!response.success || response.status != 200) {
         showError();
     } else if (m_fetchesParts) {
         takePart(response.body);
@@ -206,6 +209,11 @@ void gameDownload::takePart(const std::string& body)
         dl_test();
         return;
     }
+    startUnpacking();
+}
+
+void gameDownload::startUnpacking()
+{
     ++m_stepsDone;
     m_state = Unpacking;
     m_archive = std::make_unique<Archive>(engine::files().writableDir() + kArchive);

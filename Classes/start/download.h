@@ -31,6 +31,7 @@ private:
     void onHttpRequestCompleted(const engine::HttpResponse& response);
     void takePartCount(const std::string& body);
     void takePart(const std::string& body);
+    void startUnpacking();
     void updateScene();
     void unpack();
     void versionDone();

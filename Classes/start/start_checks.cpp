@@ -45,13 +45,18 @@ bool isWebAddress(const std::string& text)
     return text.starts_with("http://") || text.starts_with("https://");
 }
 
-// A hotspot answers with a page of its own.
+// A hotspot answers with a page of its own. Below 0 the addresses are those of before, if there were any.
 bool isConfiguration(const std::vector<std::string>& fields)
 {
+    if (!isNumber(field(fields, 0))) {
+        return false;
+    }
     const int code = stoiEX(field(fields, 0));
-    return isNumber(field(fields, 0)) &&
-           (code < 0 || code == START_MAINTENANCE || code == START_MAINTENANCE2 ||
-            (isWebAddress(field(fields, 1)) && isWebAddress(field(fields, 2))));
+    if (code == START_TOO_OLD || code == START_MAINTENANCE || code == START_MAINTENANCE2) {
+        return true;
+    }
+    return code < 0 ? isWebAddress(engine::settings().getString("server_url"))
+                    : isWebAddress(field(fields, 1)) && isWebAddress(field(fields, 2));
 }
 
 } // namespace

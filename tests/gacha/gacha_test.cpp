@@ -213,6 +213,19 @@ TEST_F(GachaTest, ShowsAnyNumberOfPrizes)
     EXPECT_TRUE(gachaConfPopup::sharedInstance());
 }
 
+TEST_F(GachaTest, DrawsAgainWhileARarePrizeIsStillFlying)
+{
+    const StGachaInfo rare{.object_id = 25, .rarity_id = 9}, common{.object_id = 25, .rarity_id = 0};
+    gachaMain::sharedgachaMain()->add(engine::make<gachaResultPopup>(std::vector{rare}));
+    game->frames(12);
+    EXPECT_TRUE(game->tap("Button_crystal"));
+    gachaConfPopup::sharedInstance()->setServerEnd({common});
+    game->frames(12);
+    tap("Button_skip");
+    game->frames(60);
+    EXPECT_EQ(cards(), 1);
+}
+
 TEST_F(GachaTest, TheLoadingScreenLeadsIn)
 {
     tap("Button_close");

@@ -145,6 +145,23 @@ TEST_F(ReplyTest, ABuildingThatCannotBeReadIsLeftOut)
     EXPECT_FALSE(mynetdata->town_is_whole);
 }
 
+// Nor may one stop the start.
+TEST_F(ReplyTest, WhatThePlayerHasIsReadRowByRow)
+{
+    m_change = [](const std::string& api, picojson::object& reply) {
+        if (api == "user_get") {
+            auto& status = member(member(reply, "data"), "UserStatusData");
+            for (const char* list : {"item", "award", "storage", "central_object_storage"}) {
+                status[list].get<picojson::array>().emplace_back(picojson::object{{"item_id", {}}});
+            }
+        }
+    };
+    loadTown();
+    EXPECT_EQ(strage_objects.size(),
+              m_world.player.storage.size() + m_world.player.central_object_storage.size());
+    EXPECT_EQ(searchItemVolume(101), m_world.itemVolume(101));
+}
+
 TEST_F(ReplyTest, BuildingsGoOnWhereTheyWere)
 {
     standin::Building& building = m_world.player.cities.front().buildings.front();

@@ -108,6 +108,26 @@ TEST_F(CrystalTest, PurchaseSurvivesTheEndOfTheGameAtEveryStep)
     }
 }
 
+TEST_F(CrystalTest, AReceiptThatTheServerDoesNotTakeStopsNoStart)
+{
+    const int before = crystalAll();
+    confirmPack();
+    EXPECT_TRUE(game->tap("Button_ok"));
+    game->until([] { return !api_title.empty() && api_title.front() == "cristal_buy"; });
+    game.reset();
+    game.emplace(standin::DriverOptions{.date = "2016-11-01 12:00:00", .dataDir = m_data});
+    game->server()->failNext("cristal_buy", {Fault::ErrorCode, 4711});
+    ASSERT_TRUE(game->until([this] {
+        game->frames(11);
+        return gameScene::sharedGameScene() ? mynetdata->dialog_count > 0
+                                            : game->tap("Button_Login2") && false;
+    }));
+    EXPECT_TRUE(game->tap("Button_dialog_cancel"));
+    EXPECT_TRUE(standin::enterTown(*game));
+    kill();
+    expectCredited(1, before);
+}
+
 TEST_F(CrystalTest, PaymentsThatTakeDaysAreCreditedWhenTheyCome)
 {
     const int before = crystalAll();

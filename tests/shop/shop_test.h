@@ -38,7 +38,11 @@ protected:
     {
         game.emplace(standin::DriverOptions{.date = "2016-11-01 12:00:00", .dataDir = m_data});
         ASSERT_TRUE(standin::enterTown(*game));
-        ASSERT_TRUE(game->until([] { return gameScene::sharedGameScene()->takesMenuTap(); }));
+        ASSERT_TRUE(game->until([this] {
+            game->tap("Button_dialog_ok"); // the town has grown meanwhile, before the news
+            standin::enterTown(*game);
+            return gameScene::sharedGameScene()->takesMenuTap();
+        }));
         settle();
     }
     // Nothing gets the chance to be put away.
@@ -101,7 +105,5 @@ protected:
     }
 
     std::optional<standin::Driver> game;
-
-private:
     const std::string m_data = testing::TempDir() + "shop_" + std::to_string(getpid());
 };

@@ -283,6 +283,18 @@ TEST_F(FriendWindow, SearchFindsSomebodyOrNobody)
     EXPECT_EQ(sent("friend_search_id"), 1);
 }
 
+TEST_F(FriendWindow, AFriendWhoIsFoundIsNotAskedToBecomeOne)
+{
+    tap("Tab_search");
+    tap("Button_input_id");
+    game.type(somebody("Agree") + "\n");
+    settle();
+    tap("search_id");
+    tap("btn_detail_mini");
+    EXPECT_FALSE(game.find("Button_req")->visible());
+    EXPECT_TRUE(game.find("Button_del")->visible());
+}
+
 TEST_F(FriendWindow, StaysUsableWhenTheServerRefuses)
 {
     game.server()->failNext("trade_list", {standin::Fault::ErrorCode, 1010});

@@ -184,6 +184,23 @@ TEST_F(Start, AFailedLoginCanBeRepeated)
     EXPECT_TRUE(townOpens());
 }
 
+// A dead address or a session that doesn't open: the next tap begins with the configuration.
+TEST_F(Start, ALoginThatFindsNobodyBeginsAnew)
+{
+    launch();
+    tapLogin();
+    agree();
+    ASSERT_TRUE(townOpens());
+    launch();
+    mynetdata->aes_key = "c3RhbGVzdGFsZXN0YWxlc3Q="; // of a login that was broken off
+    game->server()->failNext("get_request_data", {Fault::EmptyBody});
+    tapLogin();
+    EXPECT_EQ(game->text("Title_text").text, "通信エラー");
+    tap("Button_dialog_ok");
+    startLogin();
+    EXPECT_TRUE(townOpens());
+}
+
 // Each time the version starts over, and nothing of the damaged one counts as installed.
 TEST_F(Start, FailedPacksAreFetchedAgain)
 {
@@ -263,6 +280,7 @@ TEST(Configuration, AnswerDecidesWhatFollows)
         const char* button;
         int dialog; // kind that opens, -1 none
         const char *game, *resources;
+        const char* before = "http://old/";
     };
     const Case cases[] = {
         {"0,http://g/,http://r/", "Button_Login2", DIALOG_TERMS, "http://g/", "http://r/"},
@@ -274,10 +292,11 @@ TEST(Configuration, AnswerDecidesWhatFollows)
         {"20001", "Button_Login2", DIALOG_MAINTENANCE, nullptr, ""},
         {"-1,a,market://x", "Button_Login2", DIALOG_APP_TOO_OLD, "http://old/", "http://oldres/"},
         {"-7,a,b", "Button_Login2", DIALOG_TERMS, "http://old/", "http://oldres/"},
+        {"-7,a,b", "Button_Login2", DIALOG_NOTICE, nullptr, "", ""},
     };
     for (const Case& c : cases) {
         Scripted phone;
-        engine::settings().setString("server_url", "http://old/");
+        engine::settings().setString("server_url", c.before);
         engine::settings().setString("server_url_res", "http://oldres/");
         phone.game.tap(c.button);
         ASSERT_EQ(phone.net->requests().size(), 1u);

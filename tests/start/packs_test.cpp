@@ -71,4 +71,19 @@ TEST(Packs, TakeOnlyTheRoomAndTheNamesThatAreTheirs)
     }
 }
 
+TEST(Packs, AreUnpackedWhenFewerPartsCameThanWereNamed)
+{
+    auto net = std::make_shared<standin::ScriptedHttp>();
+    standin::Driver game{{.http = net}};
+    game.frames(125);
+    const std::string zip = pack("res/a.png", "x");
+    engine::settings().setInt("res_ver", 1);
+    engine::director().replace(gameDownload::createScene(3));
+    net->answer(standin::ScriptedHttp::text("2"));
+    net->answer(standin::ScriptedHttp::text(zip));
+    net->answer(standin::ScriptedHttp::text("not found", 404));
+    EXPECT_TRUE(game.until([] { return engine::settings().getInt("res_ver") == 2; }));
+    EXPECT_EQ(mynetdata->dialog_count, 0);
+}
+
 } // namespace
