@@ -175,9 +175,8 @@ int maintenanceRead(gameDialog&)
 void quitForMaintenance(gameDialog& dialog)
 {
     dialog.close();
-    if (gameScene* town = gameScene::sharedGameScene(); town && !cont && game_cont) {
+    if (gameScene* town = gameScene::sharedGameScene()) {
         town->unscheduleUpdate();
-        town->removeAllChildren();
     }
     engine::director().end();
 }

@@ -12,6 +12,7 @@
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
+#include "town/event_characters.h"
 #include "town/objects.h"
 #include "town/town_index.h"
 
@@ -71,7 +72,7 @@ int saveDesign(gameDialog&)
 
 int releaseEventCharacters(gameDialog&)
 {
-    walkOn({PEOPLE_EVENT_REPLY});
+    letEventCharacterGo();
     return SE_CANCEL;
 }
 

@@ -14,6 +14,7 @@
 #include "scene/game_scene.h"
 #include "scene/tutorial.h"
 #include "town/before.h"
+#include "town/event_characters.h"
 #include "town/objects.h"
 #include "town/upgrades.h"
 
@@ -132,7 +133,7 @@ void raidRefused(const Request&)
 
 void eventRefused(const Request&)
 {
-    sendOff(PEOPLE_EVENT_REPLY);
+    letEventCharacterGo();
 }
 
 void presentRefused(const Request&)

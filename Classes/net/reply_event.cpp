@@ -16,6 +16,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "social/event_window.h"
@@ -306,7 +307,7 @@ void eventCollectReply(GameReply& reply)
             (*product)->volume = volume;
         }
     }
-    if (before != level || before > known) {
+    if (!kept_town && (before != level || before > known)) { // on a visit the building shown is the friend's
         stepUpBuildings(level);
     }
     announce(rewards);

@@ -124,10 +124,15 @@ void returnToTitle(gameScene& town, const char* key, const char* message)
     mydata->title_return_pending = 1;
 }
 
+// What still waits for the server would be lost.
+bool mayReturnToTitle()
+{
+    return connection::get_picoobjSize() == 0 && connection::get_picomenuobjSize() == 0;
+}
+
 bool masterDataChanged(gameScene& town)
 {
-    if (mynetdata->mst_version != mynetdata->mst_version_login && connection::get_picoobjSize() == 0 &&
-        connection::get_picomenuobjSize() == 0) {
+    if (mynetdata->mst_version != mynetdata->mst_version_login && mayReturnToTitle()) {
         returnToTitle(town, "ls01139", "アプリの情報が更新されました。\nタイトル画面へ戻ります。");
         return true;
     }
@@ -158,7 +163,7 @@ void checkAbsence(gameScene& town)
     const int away = now() - mynetdata->event_check_time;
     static bool long_away = false;
     long_away = mydata->frame_step > kAwake && (long_away || away > kIdleSeconds);
-    const bool idle = !isDialogOpen() && mydata->frame_step > kAwake &&
+    const bool idle = !isDialogOpen() && mayReturnToTitle() && mydata->frame_step > kAwake &&
                       (std::exchange(long_away, false) || now() - mynetdata->last_reply_time >= kIdleSeconds);
     if (idle && !mydata->text_input_active) {
         returnToTitle(town, "ls01070", "長時間ゲームに接続されていません。\nタイトル画面に戻ります。");

@@ -44,6 +44,12 @@ int attraction()
     return percent;
 }
 
+void showSign(gameScene& town, std::size_t index)
+{
+    town.set_Chara_Balloon(int(index), people_objects[index]->chara_id, PEOPLE_EVENT_TAPPED,
+                           "res/mission/icon_event.png");
+}
+
 // Whoever was on his way has been taken away with the town: what he brings is shown all the same.
 void endLostFlight()
 {
@@ -101,8 +107,7 @@ void offerEventCharacter(gameScene& town)
         return;
     }
     if (addCitizenOnRoad(town, PEOPLE_WALKER, id)) {
-        town.set_Chara_Balloon(int(people_objects.size()) - 1, id, PEOPLE_EVENT_TAPPED,
-                               "res/mission/icon_event.png");
+        showSign(town, people_objects.size() - 1);
     }
 }
 
@@ -128,6 +133,22 @@ bool tapEventCharacter(People_Object& person)
     person.anim_counter = 0;
     person.setSprAnimation(0, person.direction);
     return true;
+}
+
+void letEventCharacterGo()
+{
+    gameScene* town = gameScene::sharedGameScene();
+    for (std::size_t i = 0; i < people_objects.size(); ++i) {
+        People_Object& person = *people_objects[i];
+        if (person.state == PEOPLE_EVENT_REPLY) {
+            person.state = PEOPLE_WALK;
+            person.anim_counter = 0;
+            person.setSprAnimation(0, person.direction);
+            if (town) {
+                showSign(*town, i);
+            }
+        }
+    }
 }
 
 // The count of the event decides what the character brings.

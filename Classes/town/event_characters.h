@@ -12,3 +12,4 @@ void offerEventCharacter(gameScene& town);
 bool runEventCharacter(gameScene& town, std::size_t index);
 // False when that character has nothing to do with the event, or nothing can begin now.
 bool tapEventCharacter(People_Object& person);
+void letEventCharacterGo(); // nobody scouts him now: he walks on and can be asked again

@@ -80,8 +80,7 @@ TEST_F(EventCharacters, AreScoutedAndFlyToTheEvent)
     game.frames(20);
     EXPECT_EQ(searchItemVolume(kTicket), tickets);
 
-    for (int round = 1; round <= 2; ++round) {
-        gameScene::sharedGameScene()->clear_people();
+    for (int round = 1; round <= 2; ++round) { // he can be asked again
         tapCharacter();
         ASSERT_TRUE(game.tap("Button_dialog_ok"));
         game.settle(2);
@@ -90,7 +89,6 @@ TEST_F(EventCharacters, AreScoutedAndFlyToTheEvent)
         ASSERT_TRUE(game.until([] { return mynetdata->event_chara_state == EVENT_CHARA_NONE; }));
         EXPECT_EQ(searchItemVolume(kTicket), tickets - round);
         EXPECT_EQ(mynetdata->scout_count, scouts + round);
-        EXPECT_EQ(character(), nullptr);
     }
 }
 
