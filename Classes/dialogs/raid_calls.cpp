@@ -1,5 +1,6 @@
 // Raids ask before they take stamina: for entering one, for calling a helper, for helping a friend.
 #include "dialogs/kinds.h"
+#include "dialogs/shortages.h"
 #include "missions/mission_dialog.h"
 #include "missions/raids.h"
 #include "net/connection.h"
@@ -145,8 +146,7 @@ int callForRaid(gameDialog& dialog)
         return releaseRaidCharacters(dialog);
     }
     if (dialog.m_type == DIALOG_RAID_CALL && dialog.m_checked) {
-        gameDialog::create(DIALOG_STAMINA_SHORT, localText("ls00055", "スタミナ不足エラー"), "")
-            ->showOn(town, Z_OUTCOME);
+        showNotice(town, Z_OUTCOME, shortageNotice(Short::Stamina));
         releaseRaidCharacters(dialog);
     } else if (isComplete(*raid)) {
         auto notice =

@@ -40,7 +40,6 @@ void removeWaiting(int id, std::size_t n)
             continue;
         }
         --n;
-        serchBuildcountAdd(objects[i]->object_id, -1);
         if (shown) {
             town->takeObjectOut(i);
         } else {
@@ -56,7 +55,14 @@ void placementRefused(const Request& request)
 {
     const auto locations = request.find("locations");
     const bool listed = locations != request.end() && locations->second.is<picojson::array>();
-    removeWaiting(kIdBuilt, listed ? locations->second.get<picojson::array>().size() : 0);
+    const std::size_t n = listed ? locations->second.get<picojson::array>().size() : 0;
+    const auto& objects = ownTown().objects;
+    const auto first =
+        std::ranges::find(objects, kIdBuilt, [](const auto& object) { return object->instance_id; });
+    if (first != objects.end()) {
+        serchBuildcountAdd((*first)->object_id, -int(n));
+    }
+    removeWaiting(kIdBuilt, n);
 }
 
 void combinationRefused(const Request&)

@@ -68,16 +68,15 @@ void connection::user_build_object(int map_id, int guard, int, int design_id, in
     for (const BuildLocation& place : locations) {
         places.push_back(record({{"x", place.x}, {"y", place.y}, {"object_direction", place.direction}}));
     }
-    (in_front ? queueGameRequestInFront
-              : queueGameRequest)("user_build_object2",
-                                  {{"map_id", map_id},
-                                   {"object_shop_display_id", shop_display_id},
-                                   {"object_design_id", design_id},
-                                   {"object_direction", direction},
-                                   {"locations", picojson::value(std::move(places))},
-                                   {"flg_energy", energy},
-                                   {"shop_type", shop_type}},
-                                  price);
+    const Members request = {{"map_id", map_id},
+                             {"object_shop_display_id", shop_display_id},
+                             {"object_design_id", design_id},
+                             {"object_direction", direction},
+                             {"locations", picojson::value(std::move(places))},
+                             {"flg_energy", energy},
+                             {"shop_type", shop_type}};
+    const auto queue = in_front ? queueGameRequestInFront : queueGameRequest;
+    queue("user_build_object2", request, price);
 }
 
 void connection::user_build_design2(int map_id, bool no_award)

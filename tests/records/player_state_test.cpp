@@ -5,6 +5,7 @@
 #include "records/localized_string.h"
 #include "records/player_records.h"
 #include "records/player_state.h"
+#include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
 
@@ -68,6 +69,9 @@ TEST_F(PlayerState, StorageHasRoomForSoMuch)
     EXPECT_TRUE(checkStorageEnable(1, 0, 0, 0));
     EXPECT_FALSE(checkStorageEnable(2, 0, 0, 0));
     EXPECT_FALSE(checkStorageEnable(0, 0, 1, 0));
+    mydata->pending_storage_objects[0] = 1; // traded, without an id as yet
+    EXPECT_FALSE(checkStorageEnable(1, 0, 0, 0));
+    mydata->pending_storage_objects[0] = 0;
 
     serchBuildcountAdd(5001, 1);
     serchBuildcountAdd(5001, 1);

@@ -416,12 +416,14 @@ protected:
         EXPECT_EQ(difference(own(), before), "") << "after a refusal | before it";
         EXPECT_EQ(difference(own(), booked()), "") << "refused: game | server";
     }
+    // Nobody can read the first answer: the request is made again, and counts once.
     void grant(const Deed& deed)
     {
         rest();
         const State before = booked();
         game->server()->clearReceived();
         game->delayAnswer(deed.api, 3);
+        game->server()->failNext(deed.api, {Fault::Garbage});
         deed.act(*this);
         game->frames(2);
         const State expected = goods(own());
@@ -432,7 +434,9 @@ protected:
         EXPECT_EQ(difference(own(), booked()), "") << "granted: game | server";
         EXPECT_NE(difference(before, booked()), "") << "nothing has happened";
         const auto received = game->server()->received();
-        EXPECT_EQ(std::ranges::count(received, deed.api, &standin::Received::api), 1);
+        EXPECT_EQ(std::ranges::count_if(
+                      received, [&](const auto& one) { return one.api == deed.api && !one.repeated; }),
+                  1);
     }
 };
 
@@ -635,7 +639,7 @@ TEST_F(PaidRequests, AreAllTried)
     for (const Deed& deed : kDeeds) {
         tried.insert(deed.api);
     }
-    const std::regex call(R"re(queue(?:Game)?Request[^;]*?"([\w/]+)"[^;]*price[^;]*;)re", std::regex::icase);
+    const std::regex call(R"re(queue\w*\(\s*"([\w/]+)"[^;]*price[^;]*;)re", std::regex::icase);
     int found = 0;
     for (const auto& file : std::filesystem::directory_iterator(BRICKHAVEN_SOURCE "/Classes/net")) {
         std::ifstream in(file.path());

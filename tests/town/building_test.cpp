@@ -185,10 +185,14 @@ TEST(BuildingPlay, AHouseStandsAfterARestart)
     ASSERT_TRUE(game.until([] { return mynetdata->popup_check >= START_MODE_MAX; }));
     game.tap("Button_Menu");
     game.frames(10);
+    // What is traded for points isn't built; with nothing else recommended the houses come first.
+    constexpr int kTraded = 64;
+    recommend_shop_list.clear();
+    recommend_shop_list.push_back(std::make_unique<RecommendShopList>(kTraded, kTraded, "2000-01-01 00:00:00",
+                                                                      "2037-12-31 23:59:59", 1));
     ASSERT_TRUE(game.tap("Button_Build"));
     game.frames(10);
-    ASSERT_TRUE(game.tap("Tab_8"));
-    game.frames(10);
+    EXPECT_EQ(mydata->list_tab, 8);
     EXPECT_EQ(game.text("Text_page").text, "1/1");
 
     game.tap(90, 160); // a locked one: the game tells when it can be had
