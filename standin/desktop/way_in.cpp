@@ -1,9 +1,14 @@
 #include "standin/desktop/way_in.h"
 
 #include "menus/news.h"
+#include "records/build_object.h"
+#include "records/lessons.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "scene/camera.h"
 #include "scene/game_scene.h"
+
+#include <algorithm>
 
 namespace standin {
 namespace {
@@ -70,6 +75,25 @@ Answer enterTown(Driver& driver, bool closeNews)
         }
     }
     return Answer::error("the town doesn't open");
+}
+
+void followGuide(Driver& driver)
+{
+    const gameScene& town = *gameScene::sharedGameScene();
+    const auto middle = [](Cell cell) { return screenPointOf(cell) + engine::Vec2{0, 25}; };
+    if (mynetdata->dialog_count > 0) {
+        driver.tap("Button_dialog_ok");
+    } else if (town.fieldLayer->child(TAG_TARGET_MARK)->visible()) {
+        const auto house = std::ranges::find(build_objects, 1, &Build_Object::object_id);
+        const Cell target = lesson().target;
+        const engine::Vec2 from = middle({(*house)->grid_x, (*house)->grid_y});
+        const engine::Vec2 to = middle({target.x + 1, target.y}); // a near miss counts
+        driver.drag(from.x, from.y, to.x, to.y, 10);
+    } else if (town.tutorialArrow->visible()) {
+        const engine::Vec2 tip = town.tutorialArrow->position();
+        driver.tap(tip.x, tip.y - 35);
+    }
+    driver.frames(20);
 }
 
 void leaveTown(Driver& driver)

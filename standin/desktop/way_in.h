@@ -8,6 +8,9 @@ namespace standin {
 // news that the start shows unless they are wanted.
 Answer enterTown(Driver& driver, bool closeNews = true);
 
+// Does what the lesson under way asks for next: reads on, taps where the arrow points, drags the house.
+void followGuide(Driver& driver);
+
 // Frees all that the town holds, as on the way back to the title. Nothing is shown after it.
 void leaveTown(Driver& driver);
 

@@ -7,6 +7,7 @@
 #include "scene/game_scene.h"
 #include "standin/desktop/node_paths.h"
 #include "standin/desktop/way_in.h"
+#include "tests/play/town_compare.h"
 
 #include <gtest/gtest.h>
 
@@ -18,12 +19,14 @@
 #include <sstream>
 
 // Somebody who plays without sense, on a bad line. Whatever happened, the town must take a tap afterwards.
-//     PLAY_SEED=7 PLAY_SECONDS=3600 build/check/tests/test_play
-// plays otherwise and longer; PLAY_LOG=1 prints the moves as commands of the desktop program.
+// And when nothing waits any more, game and server have the same purse and the same town.
+//     PLAY_SEED=7 PLAY_SECONDS=3600 PLAY_TOWN=full build/check/tests/test_play
+// plays otherwise, longer and elsewhere (new, small or full); PLAY_LOG=1 prints the moves as commands of the
+// desktop program.
 
 namespace {
 
-constexpr int kRounds = 8, kMoves = 150; // without PLAY_SECONDS
+constexpr int kRounds = 3, kMoves = 150; // without PLAY_SECONDS
 constexpr int kLastMoves = 60;           // told when the town is stuck
 
 long setting(const char* name, long otherwise)
@@ -35,7 +38,8 @@ long setting(const char* name, long otherwise)
 class RandomPlayer
 {
 public:
-    RandomPlayer(long seed, std::string folder) : m_random(std::uint64_t(seed)), m_folder(std::move(folder))
+    RandomPlayer(long seed, std::string town, std::string folder)
+        : m_random(std::uint64_t(seed)), m_town(std::move(town)), m_folder(std::move(folder))
     {
         start();
     }
@@ -58,7 +62,7 @@ public:
             {30, &RandomPlayer::tapButton}, {30, &RandomPlayer::tapAnywhere}, {10, &RandomPlayer::drag},
             {4, &RandomPlayer::hold},       {4, &RandomPlayer::twoFingers},   {4, &RandomPlayer::pressBack},
             {2, &RandomPlayer::type},       {2, &RandomPlayer::goAway},       {4, &RandomPlayer::disturbLine},
-            {1, &RandomPlayer::buy},        {9, &RandomPlayer::pause},
+            {1, &RandomPlayer::buy},        {7, &RandomPlayer::pause},        {2, &RandomPlayer::openWindow},
         };
         int lot = below(100);
         for (const Move& move : kAll) {
@@ -67,6 +71,35 @@ public:
                 return;
             }
         }
+    }
+
+    // Some steps of the lesson under way.
+    void learn()
+    {
+        note("# follows the guide in lesson", mynetdata->tutorial_num);
+        for (int i = 0; i < 5 && gameScene::sharedGameScene(); ++i) {
+            standin::followGuide(*m_game);
+        }
+    }
+
+    // Whatever is under way is cut off.
+    void startAnew()
+    {
+        note("quit\n(start)");
+        start();
+    }
+
+    // Empty when game and server agree; the home town only.
+    std::string differsFromServer()
+    {
+        if (gameScene::isVisiting()) {
+            m_game->tap("Button_Fri_return");
+            comesBack();
+        }
+        m_game->settle();
+        const bool quiet = api_title.empty() && menu_title.empty() && !gameScene::isVisiting() &&
+                           mydata->frame_step > 119 && mydata->scene_mode == SCENE_PLAY;
+        return quiet ? differences(*m_game) : "";
     }
 
     // Gives up what is open, as a patient player would, until the town's menu answers.
@@ -79,6 +112,9 @@ public:
             gameScene* town = gameScene::sharedGameScene();
             if (!town) {
                 logIn();
+            } else if (mynetdata->tutorial_num < TUTORIAL_MAX && mydata->frame_step > 119 && below(4)) {
+                learn();
+                continue;
             } else if (mydata->frame_step > 119 && mydata->scene_mode == SCENE_PLAY && answers(*town)) {
                 return true;
             }
@@ -111,8 +147,8 @@ private:
     void start()
     {
         m_game.reset();
-        m_game = std::make_unique<standin::Driver>(
-            standin::DriverOptions{.lang = below(2) ? "ja" : "en", .seed = below(1000), .dataDir = m_folder});
+        m_game = std::make_unique<standin::Driver>(standin::DriverOptions{
+            .lang = below(2) ? "ja" : "en", .seed = below(1000), .dataDir = m_folder, .town = m_town});
         logIn();
     }
 
@@ -305,6 +341,22 @@ private:
         m_game->frames(1);
     }
 
+    // Where chance alone seldom leads.
+    void openWindow()
+    {
+        static constexpr const char* kWays[][2] = {
+            {"Button_Menu", "Button_Gasha"},     {"Button_Menu", "Button_Premium"},
+            {"Button_Menu", "Button_Design"},    {"Button_Menu", "Button_Strage"},
+            {"Button_Menu", "Button_Present"},   {"Button_Social", "Button_Friend"},
+            {"Button_Social", "Button_Message"}, {"Button_Event", "Tab_gift"},
+        };
+        for (const char* button : kWays[below(int(std::size(kWays)))]) {
+            note("tap", button, "\nframes 15");
+            m_game->tap(button);
+            m_game->frames(15);
+        }
+    }
+
     void pause()
     {
         const int frames = 1 + below(below(6) == 0 ? 300 : 30);
@@ -347,29 +399,45 @@ private:
     }
 
     std::mt19937_64 m_random;
-    std::string m_folder;
+    std::string m_town, m_folder;
     std::unique_ptr<standin::Driver> m_game;
     std::vector<std::string> m_moves;
 };
 
-TEST(RandomPlayer, AlwaysGetsBackToTheTown)
+class RandomPlayers : public testing::TestWithParam<const char*>
 {
+};
+
+TEST_P(RandomPlayers, AlwaysGetBackToTheTown)
+{
+    const char* wanted = std::getenv("PLAY_TOWN");
+    if (wanted && GetParam() != std::string(wanted)) {
+        GTEST_SKIP();
+    }
     const long seed = setting("PLAY_SEED", 1), seconds = setting("PLAY_SECONDS", 0);
     const std::filesystem::path folder =
         std::filesystem::temp_directory_path() / ("brickhaven-player-" + std::to_string(getpid()));
     std::filesystem::create_directories(folder);
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds);
     {
-        RandomPlayer player(seed, folder);
+        RandomPlayer player(seed, GetParam(), folder);
+        const auto failed = [&](const std::string& what) {
+            player.game().shot("stuck.png");
+            ADD_FAILURE() << what << "seed " << seed << " (stuck.png):\n" << player.lastMoves();
+        };
         for (int round = 0; seconds ? std::chrono::steady_clock::now() < end : round < kRounds; ++round) {
             for (int i = 0; i < kMoves; ++i) {
                 player.move();
             }
+            if (round % 3 == 2) {
+                player.startAnew();
+            }
             if (!player.comesBack()) {
-                player.game().shot("stuck.png");
-                std::ostringstream tree;
-                ADD_FAILURE() << "seed " << seed << ", round " << round << " (stuck.png):\n"
-                              << player.lastMoves();
+                failed("stuck, ");
+                break;
+            }
+            if (const std::string differences = player.differsFromServer(); !differences.empty()) {
+                failed(differences);
                 break;
             }
         }
@@ -377,5 +445,8 @@ TEST(RandomPlayer, AlwaysGetsBackToTheTown)
     std::error_code ignored;
     std::filesystem::remove_all(folder, ignored);
 }
+
+INSTANTIATE_TEST_SUITE_P(Towns, RandomPlayers, testing::Values("new", "small", "full"),
+                         [](const auto& town) { return std::string(town.param); });
 
 } // namespace

@@ -42,7 +42,7 @@ public:
     bool playsUntil(const std::function<bool()>& reached)
     {
         for (int i = 0; i < 300 && !reached(); ++i) {
-            act();
+            standin::followGuide(*m_game);
         }
         return reached();
     }
@@ -60,25 +60,6 @@ private:
         standin::leaveTown(*m_game);
         m_game.reset();
     }
-    void act()
-    {
-        const gameScene& town = *gameScene::sharedGameScene();
-        const engine::Vec2 tip = town.tutorialArrow->position();
-        if (mynetdata->dialog_count > 0) {
-            m_game->tap("Button_dialog_ok");
-        } else if (town.fieldLayer->child(TAG_TARGET_MARK)->visible()) {
-            const Build_Object& house = **std::ranges::find(build_objects, 1, &Build_Object::object_id);
-            const Cell target = lesson().target;
-            const engine::Vec2 from = middle({house.grid_x, house.grid_y});
-            const engine::Vec2 to = middle({target.x + 1, target.y}); // a near miss counts
-            m_game->drag(from.x, from.y, to.x, to.y, 10);
-        } else if (town.tutorialArrow->visible()) {
-            m_game->tap(tip.x, tip.y - 35);
-        }
-        m_game->frames(20);
-    }
-    static engine::Vec2 middle(Cell cell) { return screenPointOf(cell) + engine::Vec2{0, 25}; }
-
     std::string m_folder = std::filesystem::temp_directory_path() / ("beginner-" + std::to_string(getpid()));
     std::unique_ptr<standin::Driver> m_game;
 };
