@@ -59,6 +59,17 @@ void Sprite::setRect(Rect rect)
     setSize({rect.width, rect.height});
 }
 
+bool Sprite::showsAt(Vec2 point) const
+{
+    const auto [width, height] = size();
+    if (!m_texture || !Rect{0, 0, width, height}.contains(point)) {
+        return false;
+    }
+    const float x = m_flipX ? width - point.x : point.x, y = m_flipY ? point.y : height - point.y;
+    return m_texture->showsAt(int(m_rect.x + x * m_rect.width / width),
+                              int(m_rect.y + y * m_rect.height / height));
+}
+
 void Sprite::setBeating(bool on)
 {
     m_beats = on;

@@ -27,6 +27,8 @@ public:
     void setFlipY(bool on) { m_flipY = on; }
     bool flipX() const { return m_flipX; }
     bool flipY() const { return m_flipY; }
+    // Whether the picture shows at a point of its own coordinates, or is clear there.
+    bool showsAt(Vec2 point) const;
     // Source alpha, one: light on top of what is there.
     void setAdditive(bool on) { m_additive = on; }
     bool additive() const { return m_additive; }

@@ -276,6 +276,16 @@ SDL_Surface* Texture::decodeAnew() const
     }
 }
 
+bool Texture::showsAt(int x, int y) const
+{
+    constexpr int kHides = 128;
+    if (x < 0 || y < 0 || x >= int(m_size.width) || y >= int(m_size.height)) {
+        return false;
+    }
+    const Surface surface(pixels(), SDL_FreeSurface);
+    return surface && row(*surface, y)[4 * x + 3] >= kHides;
+}
+
 const Spot& Texture::spot(bool half) const
 {
     if (m_viewNumber != view().number()) {

@@ -39,6 +39,7 @@ public:
     const Spot& spot(bool half) const;
     // Sends it to the GPU now, if there is one: large pictures take too long for the frame that needs them.
     void prepare() const;
+    bool showsAt(int x, int y) const; // a pixel from the upper left that hides what lies behind it
     // Its pixels; colours multiplied by alpha. The caller frees them.
     SDL_Surface* pixels() const;
 

@@ -19,6 +19,7 @@
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "town/before.h"
+#include "town/edit.h"
 #include "town/effect_pool.h"
 #include "town/objects.h"
 #include "town/town_index.h"
@@ -175,8 +176,7 @@ void button_central_change_Action(gameDialog& dialog, engine::Widget* sender)
 
 void button_central_upgrade_Action(gameDialog& dialog, engine::Widget*)
 {
-    const auto hall = std::ranges::find_if(build_objects, [](const auto& object) { return object->moved; });
-    const int place = hall == build_objects.end() ? -1 : int(hall - build_objects.begin());
+    const int place = selectedIndex();
     dialog.close();
     deselectBuildings(dialog);
     if (place >= 0) {
@@ -329,21 +329,21 @@ int keepCityhall(gameDialog& dialog)
 
 int switchCityhall(gameDialog& dialog)
 {
-    const auto hall = std::ranges::find_if(build_objects, [](const auto& object) { return object->moved; });
+    Build_Object* hall = selectedObject();
     gameScene* town = gameScene::sharedGameScene();
     const std::size_t index = std::size_t(mynetdata->cityhall_index);
-    if (!town || hall == build_objects.end() || !isOwned(mynetdata->cityhall_index)) {
+    if (!town || !hall || !isOwned(mynetdata->cityhall_index)) {
         return keepCityhall(dialog);
     }
-    const int look = std::exchange((*hall)->object_id, dialog.m_buildObjectID);
-    const Price price{.storage = -roomGained(mynetdata->cityhall_index), .changes = {asItStands(**hall)}};
-    (*hall)->object_id = look;
+    const int look = std::exchange(hall->object_id, dialog.m_buildObjectID);
+    const Price price{.storage = -roomGained(mynetdata->cityhall_index), .changes = {asItStands(*hall)}};
+    hall->object_id = look;
     take(price);
     useCityhall(index);
     game_cont->cityhall_change(mynetdata->user_city_hall_id, mynetdata->map_id, price);
-    (*hall)->grade = mynetdata->cityhall_lv;
-    refreshPicture(*town, int(hall - build_objects.begin()));
-    if ((*hall)->object_id != dialog.m_buildObjectID) {
+    hall->grade = mynetdata->cityhall_lv;
+    refreshPicture(*town, selectedIndex());
+    if (hall->object_id != dialog.m_buildObjectID) {
         town->checkMissionAction(ACTION_CITYHALL_LOOK, 0, 1);
     }
     return SE_DECIDE;

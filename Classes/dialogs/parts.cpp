@@ -12,6 +12,7 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "town/edit.h"
 #include "widgets/button_anm.h"
 #include "widgets/celebration.h"
 #include "widgets/layout_helpers.h"
@@ -198,9 +199,7 @@ bool gameDialog::pays(const Price& price)
 
 Build_Object* gameDialog::selectedBuilding()
 {
-    auto found = std::find_if(build_objects.begin(), build_objects.end(),
-                              [](const auto& object) { return object->moved; });
-    return found == build_objects.end() ? nullptr : found->get();
+    return selectedObject();
 }
 
 Build_Object* gameDialog::shownBuilding()

@@ -182,14 +182,10 @@ int drink(gameDialog& dialog)
 void button_recovery_Action(gameDialog& dialog, engine::Widget*)
 {
     dialog.close();
-    mydata->scene_mode = SCENE_PLAY;
-    mydata->list_tab = kPotionTab;
-    mydata->list_lock = true;
-    mydata->list_index = -1;
-    for (const auto& object : build_objects) {
-        object->moved = false;
-    }
     if (gameScene* town = gameScene::sharedGameScene()) {
+        town->setModeGame();
+        mydata->list_tab = kPotionTab;
+        mydata->list_lock = true;
         town->button_strage_Action();
     }
 }

@@ -14,6 +14,7 @@
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
+#include "town/edit.h"
 #include "widgets/layout_helpers.h"
 
 #include <algorithm>
@@ -180,8 +181,7 @@ void buildStoreQuestion(gameDialog& dialog)
     dialog.setTexts({{"Message_Copy2", "ls01117", "これらの建物を"},
                      {"Message", "ls02134", "倉庫に格納します。"},
                      {"Message_Copy", "ls02138", "よろしいですか？"}});
-    dialog.show("Message_Copy2",
-                std::ranges::count_if(build_objects, [](const auto& object) { return object->moved; }) > 1);
+    dialog.show("Message_Copy2", selection().size() > 1);
 }
 
 int storeSelected(gameDialog&)

@@ -12,8 +12,8 @@
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
+#include "town/edit.h"
 #include "town/event_characters.h"
-#include "town/objects.h"
 #include "town/town_index.h"
 
 #include <algorithm>

@@ -125,7 +125,7 @@ public:
     void user_build_object(int map_id, int guard, int unused, int design_id, int direction,
                            const std::vector<BuildLocation>& locations, bool energy, int shop_type,
                            int shop_display_id, const Price& price, bool in_front = false);
-    void user_build_design2(int map_id, bool no_award); // all selected objects
+    void user_build_design2(int map_id, const std::vector<const Build_Object*>& objects, bool no_award);
     void user_build_combine(Price price);
 
     // --- harvest. Between two touches the records gather in the session; see its flags. ---

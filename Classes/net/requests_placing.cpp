@@ -14,6 +14,7 @@
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "town/before.h"
+#include "town/edit.h"
 
 #include <algorithm>
 
@@ -26,12 +27,8 @@ constexpr int kCombineFrames = 30;
 // The object at whose place the search for room begins.
 const Build_Object_Dummy* combineReference()
 {
-    if (mydata->scene_mode != SCENE_DESIGN_SELECTED) {
-        return building_objects.empty() ? nullptr : building_objects.back().get();
-    }
-    const int selected = mydata->list_index;
-    if (selected >= 0) {
-        return selected < static_cast<int>(build_objects.size()) ? build_objects[selected].get() : nullptr;
+    if (const Build_Object* object = objectInHand()) {
+        return object;
     }
     const int chain = mynetdata->docking_value;
     const bool found = chain >= 0 && chain < static_cast<int>(combine_data.size());
@@ -79,25 +76,24 @@ void connection::user_build_object(int map_id, int guard, int, int design_id, in
     queue("user_build_object2", request, price);
 }
 
-void connection::user_build_design2(int map_id, bool no_award)
+void connection::user_build_design2(int map_id, const std::vector<const Build_Object*>& objects,
+                                    bool no_award)
 {
-    picojson::array moved;
-    Price price;
-    for (const auto& object : build_objects) {
-        if (object->moved && searchImageBuildCategory(object->object_id) != SUBCATEGORY_CUSTOM_ZONE) {
-            price.changes.push_back(asItStood(*object));
-            moved.push_back(record({{"user_object_id", object->instance_id},
-                                    {"object_direction", object->direction},
-                                    {"object_x", object->grid_x},
-                                    {"object_y", object->grid_y},
-                                    {"flg_energy", object->build_type != BUILD_ROAD}}));
-        }
-    }
-    if (moved.empty()) {
+    if (objects.empty()) {
         return;
     }
+    picojson::array moved;
+    Price price;
+    for (const Build_Object* object : objects) {
+        price.changes.push_back(asItStood(*object));
+        moved.push_back(record({{"user_object_id", object->instance_id},
+                                {"object_direction", object->direction},
+                                {"object_x", object->grid_x},
+                                {"object_y", object->grid_y},
+                                {"flg_energy", object->build_type != BUILD_ROAD}}));
+    }
     if (!no_award) {
-        price.awards = {{AWARD_MOVED, static_cast<int>(moved.size())}};
+        price.awards = {{AWARD_MOVED, int(objects.size())}};
     }
     queueGameRequest("user_build_design2",
                      {{"map_id", map_id}, {"layout_object_data", picojson::value(std::move(moved))}}, price);

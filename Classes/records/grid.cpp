@@ -2,6 +2,7 @@
 
 #include "records/build_object.h"
 #include "records/catalogue.h"
+#include "records/catalogue_lookups.h"
 #include "records/mission_records.h"
 #include "records/scene_data.h"
 #include "records/session.h"
@@ -19,11 +20,11 @@ bool overlaps(const Build_Object& object, int x, int y, int w, int h)
            y < object.grid_y + object.grid_h;
 }
 
-// The ground of the city hall's zone never blocks.
-bool isGround(const Build_Object& object)
+// A parked object gives way to others while there is another place for it.
+bool givesWay(const Build_Object& parked)
 {
-    const int kind = object.object_id % 100;
-    return object.object_id >= 10000 && object.object_id <= 19999 && kind >= 3 && kind <= 5;
+    int x = parked.grid_x, y = parked.grid_y;
+    return findFreeCell(x, y, parked.grid_w, parked.grid_h, searchImageBuildCategory(parked.object_id));
 }
 
 // Whether a placed object is in the way; a combination ignores its own materials.
@@ -40,12 +41,6 @@ template <class Test> bool anyOther(const SharedList<Build_Object>& list, int sk
         }
     }
     return false;
-}
-
-// For the server a parked object still stands at its old place. While the town is rearranged that is free.
-bool parkedStand()
-{
-    return mydata->scene_mode == SCENE_PLAY || mydata->scene_mode == SCENE_BUILD_PLACE;
 }
 
 bool isOpenLand(const GridCell& cell, int subcategory)
@@ -97,9 +92,7 @@ public:
         const auto all = [](const Build_Object&) { return true; };
         take(build_objects, blocks);
         take(building_objects_sub, all);
-        if (parkedStand()) {
-            take(tmpstock_objects, all);
-        }
+        take(tmpstock_objects, all); // for the server they still stand there
         if (!mynetdata->combine_flag) {
             take(building_objects, all);
         }
@@ -153,6 +146,17 @@ float grid_PosY(float px, float py)
     return static_cast<int>(v * 100.0f) >= 0 ? v + 1.0f : v;
 }
 
+bool isGround(const Build_Object& object)
+{
+    const int kind = object.object_id % 100;
+    return object.object_id >= 10000 && object.object_id <= 19999 && kind >= 3 && kind <= 5;
+}
+
+bool overlap(const Build_Object& one, const Build_Object& other)
+{
+    return overlaps(one, other.grid_x, other.grid_y, other.grid_w, other.grid_h);
+}
+
 bool check_grid_space(int x, int y, int w, int h, int subcategory)
 {
     if (w <= 0 || h <= 0) {
@@ -180,16 +184,8 @@ bool checkBuildGridSize(int x, int y, int w, int h, int skipUnsaved, int skipPla
                      [&](const Build_Object& object) { return inTheWay(object) && blocks(object); }) &&
            (mynetdata->combine_flag || !anyOther(building_objects, skipUnsaved, inTheWay)) &&
            (ignoreDrag || !anyOther(building_objects_sub, skipDrag, inTheWay)) &&
-           !(parkedStand() && anyOther(tmpstock_objects, -1, inTheWay));
-}
-
-bool checkBuildGridSize_selected(int x, int y, int w, int h, int, int skipPlaced, int, int subcategory,
-                                 bool selectedBlock)
-{
-    return check_grid_space(x, y, w, h, subcategory) &&
-           !(selectedBlock && anyOther(build_objects, skipPlaced, [&](const Build_Object& object) {
-                 return object.moved && overlaps(object, x, y, w, h);
-             }));
+           !anyOther(tmpstock_objects, -1,
+                     [&](const Build_Object& object) { return inTheWay(object) && !givesWay(object); });
 }
 
 const std::vector<Cell> offset_grid_xy = [] {

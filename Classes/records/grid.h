@@ -10,11 +10,16 @@ inline constexpr int kGridLow = -100, kGridHigh = 99; // cells, both axes
 struct Cell
 {
     int x = 0, y = 0;
+    friend bool operator==(Cell, Cell) = default;
 };
 
 // Cell under a field point without offset; callers cut the fraction off.
 float grid_PosX(float px, float py);
 float grid_PosY(float px, float py);
+
+struct Build_Object;
+bool isGround(const Build_Object& object); // of the city hall's zone; it never blocks
+bool overlap(const Build_Object& one, const Build_Object& other);
 
 // Every cell is open land for this subcategory. The footprint starts at (x, y) and grows upwards.
 bool check_grid_space(int x, int y, int w, int h, int subcategory);
@@ -23,10 +28,6 @@ bool check_grid_space(int x, int y, int w, int h, int subcategory);
 // building_objects_sub of an object that doesn't count; -1 none.
 bool checkBuildGridSize(int x, int y, int w, int h, int skipUnsaved, int skipPlaced, int skipDrag,
                         int subcategory, bool ignoreDrag);
-// Open land, and with selectedBlock no selected object in the way.
-bool checkBuildGridSize_selected(int x, int y, int w, int h, int unused, int skipPlaced, int unused2,
-                                 int subcategory, bool selectedBlock);
-
 extern const std::vector<Cell> offset_grid_xy; // where a search goes on, nearest first
 extern const std::vector<Cell> setting_grid;   // square spiral, the cells around a place
 

@@ -3,8 +3,11 @@
 #include "engine/geometry.h"
 
 #include <array>
+#include <memory>
 #include <string>
 #include <vector>
+
+struct Build_Object;
 
 // What touches and menus of the town mean at the moment.
 enum SceneMode : int {
@@ -62,29 +65,25 @@ struct TownState
 
     // Placing
     int place_kind = 0;                     // PlaceKind
-    bool paint_erase = false;               // the gesture erases
     int flag_start_x = 0, flag_start_y = 0; // cell
     int flag_end_x = 0, flag_end_y = 0;     // cell
     int flag_end_set = 0;                   // 1 = it stands
     bool no_free_cell = false;              // the last search found no room
-    // of the pending object when its placing began
-    int saved_cell_x = 0, saved_cell_y = 0, saved_cell_dir = 0;
-    int scroll_tick = 0; // edge scrolling runs on every second one
     // exchanged objects without a server id yet; 0 = free slot
     std::array<int, 255> pending_storage_objects{};
 
     // Lists and selection
-    int list_index = -1;  // row of build_list_objects, or index in build_objects, by scene mode
+    int list_index = -1;  // the chosen row of build_list_objects
     int placing_code = 0; // storage entry being placed
     int list_tab = 1;     // 0 presents, 1 to 6 storage, 7 recommended, 8 to 14 shop
     int list_page = 1;    // from 1
     int list_page_count = 1;
-    bool list_big = false;    // large list, not the strip
-    bool list_lock = false;   // opened to use a stamina item
-    int list_mode = 0;        // scene mode to go back to after placing
-    int sale_return_mode = 0; // scene mode to go back to after a sale
+    bool list_big = false;  // large list, not the strip
+    bool list_lock = false; // opened to use a stamina item
 
-    // Design mode
+    // What is being edited; town/edit.h begins and ends it
+    int list_mode = 0;                   // scene mode that it leads back to
+    std::weak_ptr<Build_Object> lead;    // selected last, or held for parking
     bool design_moved = false;           // since the last save
     bool design_rotated = false;         // since the last save
     bool design_buttons_pending = false; // the tool buttons come back with the finger up

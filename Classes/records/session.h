@@ -308,7 +308,6 @@ public:
 
     // Design and combining
     bool design_switch_on = true; // taps add to the selection
-    bool design_flag = false;     // a long press has selected a chain of roads
     int combine_value = 0;        // recipe, index in master_combine_data
     int docking_value = 0;        // materials, index in combine_data
     bool combine_flag = false;    // free-spot search for a combined object

@@ -11,6 +11,7 @@
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
+#include "town/edit.h"
 #include "town/objects.h"
 #include "town/raid_characters.h"
 
@@ -19,7 +20,7 @@ void gameScene::select_cityhall()
     if (lesson().waits == FOR_PRODUCT_CARD) {
         return;
     }
-    const Build_Object* hall = cityHall();
+    Build_Object* hall = cityHall();
     if (!hall) {
         return;
     }
@@ -28,10 +29,7 @@ void gameScene::select_cityhall()
         askForRaid(*this);
         return;
     }
-    for (const auto& object : build_objects) {
-        object->moved = object.get() == hall;
-    }
-    mydata->list_mode = mydata->sale_return_mode = mydata->scene_mode;
+    selectOnly(*hall);
     auto dialog = gameDialog::create(DIALOG_CITYHALL, searchImageBuildName(hall->object_id), "");
     dialog->buildObjectID(mynetdata->cityhall_id);
     dialog->set_upgrade(hall->grade);

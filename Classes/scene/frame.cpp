@@ -18,6 +18,7 @@
 #include "scene/steps.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
+#include "town/edit.h"
 
 #include <algorithm>
 #include <utility>
@@ -199,19 +200,14 @@ void placeCamera(gameScene& town)
 void placeTools(gameScene& town)
 {
     const int mode = mydata->scene_mode;
-    const bool placing = (mode == SCENE_BUILD_PLACE && mydata->place_kind == PLACE_OBJECT) ||
-                         mode == SCENE_STORAGE_PLACE || mode == SCENE_STOCK_PLACE;
-    const std::size_t index = std::size_t(mydata->list_index);
-    if (placing && !building_objects.empty()) {
-        placeToolsAt(town, *building_objects.back());
+    if (const Build_Object* object = objectInHand()) {
+        placeToolsAt(town, *object);
     } else if (mydata->place_kind == PLACE_ROAD_LINE &&
                (mode == SCENE_BUILD_PLACE || mode == SCENE_STORAGE_ROAD)) {
         const engine::Vec2 point =
             fieldPointOf(mydata->drag_flag == 1 ? Cell{mydata->flag_start_x, mydata->flag_start_y}
                                                 : Cell{mydata->flag_end_x, mydata->flag_end_y});
         town.setButtonPos_All(int(point.x), int(point.y));
-    } else if (mode == SCENE_DESIGN_SELECTED && mydata->list_index >= 0 && index < build_objects.size()) {
-        placeToolsAt(town, *build_objects[index]);
     }
 }
 

@@ -203,8 +203,6 @@ public:
                                        int grade, int color);
     Build_Object& set_strageObject_init(int instance_id, int object_id, int grade, int color, int direction);
     bool set_buildObject_grid_sub(int gx, int gy); // a ghost of a road line
-    void delete_buildObject(int x, int y);
-    void delete_building_object(bool unused = false);
     // Leaves the town with its sprites; the places in the list that others have kept follow.
     void takeObjectOut(std::size_t index);
     void removeBuildObjects();                          // puts moved objects back
@@ -259,7 +257,6 @@ public:
     int buildComp(const Price& price);
     void build_finish(const Price& each = {});
     void setModeGame();
-    void returnParked(); // when the design mode has ended
     void check_build_cancel();
     void button_build_cancel_Action(engine::Widget* = nullptr);
     int isbuild_upgrade();
@@ -277,7 +274,6 @@ public:
     void set_dasignwindow();
     void select_designObject(int x, int y); // also a tap on a building in play mode
     void setAllRoadSelected(int gx, int gy);
-    bool isBuildObject(int x, int y, int which); // within two cells of 0 the selected, 1 the pending object
     void move_object(int x, int y, int px, int py);
     void button_design_rotate_Action(engine::Widget* = nullptr);
     void button_design_add_Action(engine::Widget* = nullptr);

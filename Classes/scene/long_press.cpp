@@ -1,9 +1,5 @@
-#include "engine/actions.h"
 #include "phone/game_sound.h"
 #include "records/build_object.h"
-#include "records/catalogue.h"
-#include "records/catalogue_lookups.h"
-#include "records/grid.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/camera.h"
@@ -12,91 +8,49 @@
 #include "scene/steps.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
+#include "town/edit.h"
+#include "town/harvest.h"
 #include "town/objects.h"
+#include "town/placing.h"
+#include "town/taps.h"
+
+#include <algorithm>
 
 // A finger held still: in play mode it picks up a building, in design mode it selects a chain of roads.
 
 namespace {
 
 constexpr int kHoldFrames = 7;
-constexpr int kPickedOpacity = 128;
 
-Cell heldCell()
+bool canBeHeld(const Build_Object& object)
 {
-    const Cell cell = cellAt({float(mydata->touch_start_x), float(mydata->touch_start_y)});
-    mydata->touch_grid_x = cell.x;
-    mydata->touch_grid_y = cell.y;
-    return cell;
+    return isMovable(object) && object.instance_id >= kIdClientMade;
 }
 
-bool covers(const Build_Object& object, Cell cell)
+bool isStatusIcon(engine::Vec2 finger)
 {
-    return cell.x >= object.grid_x && cell.x < object.grid_x + object.grid_w && cell.y >= object.grid_y &&
-           cell.y < object.grid_y + object.grid_h;
+    const engine::Vec2 point = fieldPointAt(finger);
+    return std::ranges::any_of(build_objects,
+                               [point](const auto& object) { return isOnIcon(*object, point); });
 }
 
-void selectRoadChain(gameScene& town)
+void selectRoadChain(gameScene& town, int index)
 {
-    const Cell cell = heldCell();
-    for (std::size_t i = 0; i < build_objects.size(); ++i) {
-        const Build_Object& object = *build_objects[i];
-        if (int(i) != mydata->list_index && covers(object, cell) && object.site_mission_id < 0 &&
-            object.instance_id >= kIdClientMade && searchImageBuildType(object.object_id) == BUILD_ROAD) {
-            town.setAllRoadSelected(object.grid_x, object.grid_y);
-            mynetdata->design_flag = true;
-        }
+    const Build_Object& road = *build_objects[std::size_t(index)];
+    if (road.build_type == BUILD_ROAD) {
+        town.setAllRoadSelected(road.grid_x, road.grid_y);
+        selectObject(town, index);
     }
-    mydata->field_touched = 0;
 }
 
-void takeInHand(gameScene& town, Build_Object& object)
+void pickUpBuilding(gameScene& town, int index)
 {
-    TownWidgets& widgets = *town.widgets;
-    object.sprite->setOpacity(kPickedOpacity);
-    object.saved_grid_x = object.grid_x;
-    object.saved_grid_y = object.grid_y;
-    object.saved_direction = object.direction;
-    mydata->drag_active = false;
-
-    showNodes({widgets.Button_design_strage, widgets.Button_design_end, widgets.Button_design_delete,
-               widgets.Button_design_add},
-              true);
-    const int kind = searchImageBuildType(object.object_id);
-    showNodes({widgets.Button_design_rotate}, kind != BUILD_ROAD && kind != BUILD_OTHER);
-    placeToolsAt(town, object);
-
-    mydata->scene_mode = SCENE_DESIGN_SELECTED;
-    mydata->list_mode = mydata->sale_return_mode = SCENE_DESIGN;
-    town.set_dasignwindow();
+    deselectAll();
+    selectObject(town, index);
     town.set_listSize(0);
-    town.setAllFieldGrid(true, false, mydata->list_index);
-    if (searchImageBuildCategory(object.object_id) == SUBCATEGORY_CUSTOM_ZONE) {
-        showNodes({town.fieldLayer->child(TAG_CITYHALL_FRAME)}, true);
-    }
-
-    ignoreGesture(true);
     playSound(SE_DECIDE);
-    object.sprite->run(engine::easeBounceOut(
-        engine::sequence({engine::scaleTo(0.2f, 1.0f, 1.2f), engine::scaleTo(0.4f, 1.0f, 1.0f)})));
     showCitizensAndBalloons(false);
     hidePointTexts();
-}
-
-void pickUpBuilding(gameScene& town)
-{
-    const Cell cell = heldCell();
-    mydata->list_index = -1;
-    for (std::size_t i = 0; i < build_objects.size(); ++i) {
-        Build_Object& object = *build_objects[i];
-        object.moved = mydata->list_index < 0 && covers(object, cell) && isMovable(object) &&
-                       object.instance_id >= kIdClientMade;
-        if (object.moved) {
-            mydata->list_index = int(i);
-        }
-    }
-    if (mydata->list_index >= 0) {
-        takeInHand(town, *build_objects[std::size_t(mydata->list_index)]);
-    }
 }
 
 } // namespace
@@ -112,12 +66,17 @@ void checkLongPress(gameScene& town)
         !town.isTownAt(mydata->touch_start_x, mydata->touch_start_y)) {
         return;
     }
-    if (mydata->scene_mode == SCENE_DESIGN) {
-        selectRoadChain(town);
-    } else if (mydata->scene_mode == SCENE_PLAY && town.isFreeOf(BLOCK_START) && !mydata->drag_active &&
-               !(town.widgets->Button_design_color1 && town.widgets->Button_design_color1->visible())) {
-        pickUpBuilding(town);
+    const bool design = mydata->scene_mode == SCENE_DESIGN;
+    if (!design && (mydata->scene_mode != SCENE_PLAY || !town.isFreeOf(BLOCK_START))) {
+        return;
     }
+    mydata->field_touched = 0; // once for each finger
+    const engine::Vec2 finger{float(mydata->touch_start_x), float(mydata->touch_start_y)};
+    const int index = objectUnder(finger, canBeHeld);
+    if (index < 0 || (!design && isStatusIcon(finger))) {
+        return;
+    }
+    design ? selectRoadChain(town, index) : pickUpBuilding(town, index);
 }
 
 // The building that a combination makes comes down when its countdown ends. Without the server's id yet, the

@@ -17,6 +17,7 @@
 #include "scene/steps.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
+#include "town/edit.h"
 
 #include <algorithm>
 #include <iterator>
@@ -51,32 +52,15 @@ bool slide(bool& active, int& frames)
     return true;
 }
 
-void openList(gameScene& town, int mode)
-{
-    mydata->scene_mode = mydata->list_mode = mode;
-    if (mode == SCENE_STOCK_LIST) {
-        town.set_tmpstockwindow();
-    }
-    town.set_listSize(0);
-}
-
-// The button of the list that is open leads back to the design tools.
-void closeList(gameScene& town)
-{
-    mydata->scene_mode = SCENE_DESIGN;
-    town.set_listSize(0);
-    town.set_dasignwindow();
-}
-
 // Opens the list of that mode from any other list or from design mode, or closes it.
 void switchList(gameScene& town, int mode)
 {
     constexpr int kModes[] = {SCENE_DESIGN, SCENE_BUILD_LIST, SCENE_STORAGE_LIST, SCENE_STOCK_LIST};
-    if (mydata->scene_mode == mode) {
-        closeList(town);
+    if (mydata->scene_mode == mode) { // leads back to the design tools
+        endEdit(town, SCENE_DESIGN);
     } else if (std::find(std::begin(kModes), std::end(kModes), mydata->scene_mode) != std::end(kModes) &&
                (mode == SCENE_STOCK_LIST || listMayChange(town))) {
-        openList(town, mode);
+        endEdit(town, mode);
     } else {
         return;
     }
@@ -174,14 +158,10 @@ void gameScene::button_temp_mode_Action(engine::Widget*)
     case SCENE_BUILD_LIST:
     case SCENE_STORAGE_LIST:
     case SCENE_STOCK_LIST:
-        mydata->list_mode = mydata->scene_mode;
-        mydata->scene_mode = SCENE_PARKING;
+        beginEdit(SCENE_PARKING);
         break;
     case SCENE_PARKING:
-        mydata->scene_mode = mydata->list_mode;
-        if (mydata->scene_mode == SCENE_DESIGN) {
-            set_dasignwindow();
-        }
+        endEdit(*this);
         break;
     default:
         break;
@@ -194,12 +174,12 @@ void gameScene::button_ok_Action(engine::Widget*)
         return;
     }
     const int mode = mydata->scene_mode;
-    if (!mydata->list_big && (mode == SCENE_BUILD_LIST || mode == SCENE_STORAGE_LIST)) {
-        setModeGame();
-        button_design_Action();
+    const bool strip = !mydata->list_big &&
+                       (mode == SCENE_BUILD_LIST || mode == SCENE_STORAGE_LIST || mode == SCENE_STOCK_LIST);
+    if (strip) {
+        endEdit(*this, SCENE_DESIGN);
     } else {
         mydata->list_tab = std::max(mydata->list_tab, 1);
-        showNodes({fieldLayer->child(TAG_CITYHALL_FRAME)}, false);
         build_save(false);
     }
     mydata->list_lock = false;
@@ -259,11 +239,20 @@ void gameScene::onKeyReleased(int key)
                     .message = localText("ls01071", "ゲームを終了します。")});
         mydata->back_key_latch = true;
         break;
+    case SCENE_PARKING:
+        button_temp_mode_Action();
+        mydata->back_key_latch = true;
+        break;
     case SCENE_DESIGN:
+    case SCENE_DESIGN_SELECTED:
     case SCENE_BUILD_LIST:
     case SCENE_BUILD_PLACE:
     case SCENE_STORAGE_LIST:
+    case SCENE_STORAGE_PLACE:
+    case SCENE_STORAGE_ROAD:
     case SCENE_PRESENTS:
+    case SCENE_STOCK_LIST:
+    case SCENE_STOCK_PLACE:
         if (!busyShield) {
             button_ok_Action();
             mydata->back_key_latch = true;

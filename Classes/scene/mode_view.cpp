@@ -154,9 +154,6 @@ void showCitizens(gameScene& town)
         return;
     }
     mynetdata->mode_entry_done = true;
-    if (play && !tmpstock_objects.empty() && !town.isVisit()) {
-        town.returnParked();
-    }
     showCitizensAndBalloons(play);
     if (!play) {
         if (mode != SCENE_DESIGN) {

@@ -20,6 +20,7 @@
 #include "scene/nodes.h"
 #include "scene/touch_gate.h"
 #include "town/before.h"
+#include "town/edit.h"
 #include "town/list_window.h"
 #include "town/objects.h"
 #include "widgets/layout_helpers.h"
@@ -299,9 +300,6 @@ void backToList(gameScene& town)
 
 void gameScene::button_strage_Action(engine::Widget*)
 {
-    if (mydata->list_lock) { // the way from a dialog may lead over an open list
-        setModeGame();
-    }
     if (!takesMenuTap() || mydata->scene_mode != SCENE_PLAY) {
         mydata->list_lock = false;
         return;

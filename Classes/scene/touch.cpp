@@ -12,7 +12,9 @@
 #include "scene/nodes.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
+#include "town/edit.h"
 #include "town/harvest.h"
+#include "town/placing.h"
 #include "widgets/layout_helpers.h"
 
 #include <cmath>
@@ -90,8 +92,8 @@ bool hits(const engine::Node& tab, Point point)
            std::abs(point.y - centre.y) <= int(tab.size().height / 2) * tab.scaleY();
 }
 
-// What the finger takes hold of. False when there should be an object in hand, but is none.
-bool grab(gameScene& town, int x, int y)
+// What the finger takes hold of.
+void grab(gameScene& town, int x, int y)
 {
     const Cell cell = cellAt({float(x), float(y)});
     const auto grabFrom = [&](int origin_x, int origin_y) {
@@ -117,26 +119,18 @@ bool grab(gameScene& town, int x, int y)
         } else {
             mydata->drag_active = false;
         }
-    } else if (mode == SCENE_BUILD_PLACE || mode == SCENE_STORAGE_PLACE || mode == SCENE_STOCK_PLACE) {
-        mydata->drag_active = town.isBuildObject(x, y, 1);
+    } else if (const Build_Object* object = objectInHand()) {
+        mydata->drag_active = holdsObject(x, y);
         touchCell();
-        if (building_objects.empty()) {
-            return false;
-        }
-        grabFrom(building_objects.back()->grid_x, building_objects.back()->grid_y);
-    } else if (mode == SCENE_DESIGN_SELECTED) {
-        mydata->drag_active = town.isBuildObject(x, y, 0);
-        touchCell();
-        for (const auto& object : build_objects) {
-            object->drag_grid_x = object->grid_x;
-            object->drag_grid_y = object->grid_y;
+        grabFrom(object->grid_x, object->grid_y);
+        for (Build_Object* selected : selection()) {
+            selected->drag_grid_x = selected->grid_x;
+            selected->drag_grid_y = selected->grid_y;
         }
     } else if (mode == SCENE_PARKING) {
-        mydata->drag_active = false;
         touchCell();
         town.select_tmpDragObject(x, y);
     }
-    return true;
 }
 
 void beginGesture(gameScene& town, int x, int y)
@@ -206,7 +200,7 @@ void pinch(gameScene& town)
     mydata->zoom = std::fmin(std::fmax(zoom, calcScreenScaleHeight(kLowestZoom)), kHighestZoom);
 }
 
-// A tab of the list window, or the place of what was chosen there.
+// A tab of the list window.
 void tapLists(gameScene& town, int x, int y)
 {
     if (!listMode(mydata->scene_mode) || !town.checkPanelTouch(x, y)) {
@@ -226,8 +220,6 @@ void tapLists(gameScene& town, int x, int y)
             break;
         }
     }
-    town.select_strageObject(x, y);
-    town.select_tmpstockObject(x, y, mydata->list_index);
     ignoreGesture(true);
 }
 
@@ -244,28 +236,15 @@ void tapTown(gameScene& town, int x, int y)
 void restoreDesignButtons(gameScene& town)
 {
     TownWidgets& widgets = *town.widgets;
-    if (!mydata->design_buttons_pending) {
+    const Build_Object* object = objectInHand();
+    if (!std::exchange(mydata->design_buttons_pending, false) || !object) {
         return;
     }
-    mydata->design_buttons_pending = false;
-    showNodes({widgets.Button_design_end, widgets.Button_design_rotate, widgets.Button_design_delete}, true);
+    showNodes({widgets.Button_design_end, widgets.Button_design_delete}, true);
+    showNodes({widgets.Button_design_rotate}, canTurn(*object));
     showNodes({widgets.Button_design_add, widgets.Button_design_strage}, false);
-
-    const int index = mydata->list_index;
-    int object_id = 0;
-    if (mydata->scene_mode == SCENE_DESIGN_SELECTED) {
-        if (index >= 0 && index < int(build_objects.size())) {
-            object_id = build_objects[std::size_t(index)]->object_id;
-        }
-    } else if (index >= 0 && index < kListRows && mydata->list_tab >= 0 && mydata->list_tab < kListTabs) {
-        object_id = build_list_objects[std::size_t(index)][std::size_t(mydata->list_tab)];
-    }
-    const int kind = searchImageBuildType(object_id);
-    if (kind == BUILD_ROAD || kind == BUILD_OTHER) {
-        showNodes({widgets.Button_design_rotate}, false);
-    }
     mydata->object_menu_full = false;
-    town.check_combine_all(index);
+    town.check_combine_all(placeOf(object));
 }
 
 void endGesture(gameScene& town, int x, int y)
@@ -300,8 +279,10 @@ void gameScene::onTouchesBegan(const engine::Touches& touches)
         ignoreGesture(true);
         return;
     }
-    if (touchCount > 1) {
+    if (touchCount > 1) { // ends the drag of the first one
         ignoreGesture(true);
+        dropParking();
+        mydata->drag_active = false;
     }
     if (mydata->scene_mode == SCENE_PLAY || mydata->scene_mode == SCENE_DESIGN) {
         mydata->field_touched = 1;
@@ -311,9 +292,8 @@ void gameScene::onTouchesBegan(const engine::Touches& touches)
         const Point point = whole(touches.front().location);
         mydata->touch_last_x = point.x;
         mydata->touch_last_y = point.y;
-        if (grab(*this, point.x, point.y)) {
-            beginGesture(*this, point.x, point.y);
-        }
+        grab(*this, point.x, point.y);
+        beginGesture(*this, point.x, point.y);
     }
 }
 

@@ -18,8 +18,10 @@
 #include "scene/town_widgets.h"
 #include "scene/tutorial.h"
 #include "town/combining.h"
+#include "town/edit.h"
 #include "town/objects.h"
 #include "town/placing.h"
+#include "town/taps.h"
 #include "town/town_index.h"
 
 #include <algorithm>
@@ -87,17 +89,11 @@ void askToRebuild(gameScene& town)
 
 void gameScene::button_design_Action(engine::Widget*)
 {
-    if (!takesMenuTap(BLOCK_LESSON) || !lesson().allows(MAY_DESIGN)) {
+    if (!takesMenuTap(BLOCK_LESSON) || !lesson().allows(MAY_DESIGN) || mydata->scene_mode != SCENE_PLAY) {
         return;
     }
-    deselectAll();
-    if (mydata->scene_mode != SCENE_PLAY) {
-        return;
-    }
-    mydata->scene_mode = mydata->list_mode = SCENE_DESIGN;
-    set_listSize(0);
+    endEdit(*this, SCENE_DESIGN);
     playSound(SE_DECIDE);
-    check_combine_all(-1);
 }
 
 // The list window without a list: its buttons lead to the lists.
@@ -120,17 +116,12 @@ void gameScene::set_dasignwindow()
     }
 }
 
-bool gameScene::isBuildObject(int x, int y, int which)
+// A finger holds the object in hand by its picture, or by the ground around it.
+bool holdsObject(int x, int y)
 {
-    const Cell cell = cellAt({float(x), float(y)});
-    mydata->touch_grid_x = cell.x;
-    mydata->touch_grid_y = cell.y;
-    if (which == 1) {
-        return std::ranges::any_of(building_objects,
-                                   [cell](const auto& object) { return isNear(*object, cell); });
-    }
-    const int lead = mydata->list_index;
-    return lead >= 0 && lead < int(build_objects.size()) && isNear(*build_objects[std::size_t(lead)], cell);
+    const Build_Object* object = objectInHand();
+    const engine::Vec2 finger{float(x), float(y)};
+    return object && (isNear(*object, cellAt(finger)) || isOnPicture(*object, finger));
 }
 
 void gameScene::button_design_rotate_Action(engine::Widget*)
@@ -138,41 +129,27 @@ void gameScene::button_design_rotate_Action(engine::Widget*)
     if (!tutorialDone() || !isUncovered()) {
         return;
     }
-    const int mode = mydata->scene_mode;
-    if (mode == SCENE_BUILD_PLACE || mode == SCENE_STORAGE_PLACE || mode == SCENE_STOCK_PLACE) {
-        if (!building_objects.empty()) {
-            turnAround(*building_objects.back());
-        }
-    } else {
-        for (const auto& object : build_objects) {
-            if (object->moved) {
-                turnAround(*object);
-            }
-        }
+    if (mydata->scene_mode == SCENE_DESIGN_SELECTED) {
+        std::ranges::for_each(selection(), [](Build_Object* object) { turnAround(*object); });
         mydata->design_rotated = true;
+    } else if (Build_Object* object = objectInHand()) {
+        turnAround(*object);
     }
     playSound(SE_DECIDE);
 }
 
+// Gives up what is placed; what is moved only goes back, and stays selected.
 void gameScene::button_design_delete_Action(engine::Widget*)
 {
     if (!isUncovered()) {
         return;
     }
-    checkbuild_docking_clear();
-    switch (mydata->scene_mode) {
-    case SCENE_BUILD_PLACE:
-    case SCENE_STORAGE_ROAD:
-    case SCENE_STORAGE_PLACE:
-    case SCENE_STOCK_PLACE:
-        giveUpPlacing(*this);
-        button_design_Action();
-        break;
-    default:
-        if (mydata->design_moved || mydata->design_rotated) {
-            removeBuildObjects();
-        }
-        break;
+    if (mydata->scene_mode == SCENE_DESIGN_SELECTED) {
+        checkbuild_docking_clear();
+        removeBuildObjects();
+        showNodes({widgets->Button_design_strage, widgets->Button_design_add}, true);
+    } else {
+        build_save(false);
     }
     playSound(SE_DECIDE);
 }

@@ -72,12 +72,9 @@ void showSiteFrame(Build_Object& object)
     }
 }
 
-bool isInHand(int index, const Build_Object& object)
+bool isInHand(const Build_Object& object)
 {
-    const int mode = mydata->scene_mode;
-    return (mode == SCENE_DESIGN_SELECTED && index == mydata->list_index) ||
-           (object.moved &&
-            (mode == SCENE_DESIGN_SELECTED || mode == SCENE_STORAGE_PLACE || mode == SCENE_STOCK_PLACE));
+    return object.moved && mydata->scene_mode == SCENE_DESIGN_SELECTED;
 }
 
 } // namespace
@@ -101,7 +98,7 @@ void gameScene::setAllFieldGrid(bool one, bool on, int index)
                 placeHelp(object, object.object_id == kFoundation ? kHelpOnFoundation : kHelp);
             } else if (object.build_type == BUILD_ROAD) {
                 object.sprite->setOpacity(255);
-            } else if (object.build_type != BUILD_OTHER && !isInHand(i, object)) {
+            } else if (object.build_type != BUILD_OTHER && !isInHand(object)) {
                 showFrame(object);
                 showSiteFrame(object);
             }

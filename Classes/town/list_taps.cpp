@@ -40,11 +40,10 @@ int entry(int row)
                : 0;
 }
 
-// The city has not grown enough for it.
+// The city has not grown enough to buy it.
 bool isLocked(int row)
 {
-    const int mode = mydata->scene_mode;
-    return mode != SCENE_STORAGE_LIST && mode != SCENE_PRESENTS &&
+    return mydata->scene_mode == SCENE_BUILD_LIST &&
            mynetdata->city_lv < searchImagePurchaseLimit(entry(row));
 }
 

@@ -11,6 +11,7 @@
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/town_widgets.h"
+#include "town/edit.h"
 #include "town/town_index.h"
 #include "widgets/pictures.h"
 
@@ -40,13 +41,6 @@ std::shared_ptr<Build_Object> makeObject(int instance_id, int object_id, int gx,
     return std::make_shared<Build_Object>(instance_id, object_id, gx, gy, gx, gy, int(size.width),
                                           int(size.height), tag, searchImageBuildType(object_id), 0,
                                           std::max(color, 1), std::max(grade, 1));
-}
-
-// list_index is a place in build_objects in these modes, else a row of the list window.
-bool selectsObject(int mode)
-{
-    return mode == SCENE_PLAY || mode == SCENE_DESIGN || mode == SCENE_DESIGN_SELECTED ||
-           mode == SCENE_PARKING;
 }
 
 void follow(int& place, std::size_t gone)
@@ -114,13 +108,6 @@ void turnObject(Build_Object& object, int direction)
     object.direction = direction;
     object.sprite->setFlipY(false);
     object.sprite->setFlipX(direction != 0);
-}
-
-void deselectAll()
-{
-    for (const auto& object : build_objects) {
-        object->moved = false;
-    }
 }
 
 void scrollAtEdges(int x, int y, int slowness)
@@ -247,61 +234,21 @@ void gameScene::takeObjectOut(std::size_t index)
         return;
     }
     leaveField(*build_objects[index]);
+    if (mydata->lead.lock() == build_objects[index]) {
+        mydata->lead.reset();
+    }
     build_objects.erase(build_objects.begin() + std::ptrdiff_t(index));
     townIndex().changed();
-    if (selectsObject(mydata->scene_mode)) {
-        follow(mydata->list_index, index);
-    }
     follow(mydata->coop_building_index, index);
     follow(mydata->raid_cityhall_index, index);
 }
 
-void gameScene::delete_buildObject(int x, int y)
-{
-    if (mydata->scene_mode != SCENE_BUILD_PLACE) {
-        return;
-    }
-    const Cell cell = cellAt({float(x), float(y)});
-    mydata->touch_grid_x = cell.x;
-    mydata->touch_grid_y = cell.y;
-    if (const int found = townIndex().objectAt(cell); found >= 0) {
-        takeObjectOut(std::size_t(found));
-    }
-    if (++mydata->scroll_tick % 2 == 0) {
-        scrollAtEdges(x, y);
-    }
-}
-
-void gameScene::delete_building_object(bool)
-{
-    const int mode = mydata->scene_mode;
-    if (mode != SCENE_BUILD_PLACE && mode != SCENE_STORAGE_PLACE && mode != SCENE_STOCK_PLACE) {
-        return;
-    }
-    if (!building_objects.empty()) {
-        leaveField(*building_objects.back());
-        building_objects.pop_back();
-    }
-    setModeGame();
-}
-
 void gameScene::removeBuildObjects()
 {
-    for (const auto& object : build_objects) {
-        if (!object->moved) {
-            continue;
-        }
+    for (Build_Object* object : selection()) {
         moveObject(*object, {object->saved_grid_x, object->saved_grid_y});
-        setButtonPos_All(object->screen_x, object->screen_y);
-        text_road_build_up_set(object->screen_x, object->screen_y, object->grid_x, object->grid_y,
-                               object->grid_w, true, object->object_id);
-        for (engine::Button* button : {widgets->Button_design_strage, widgets->Button_design_add}) {
-            if (button) {
-                button->setVisible(true);
-            }
-        }
-        object->sprite->setColor({255, 255, 255});
         turnObject(*object, object->saved_direction);
+        object->sprite->setColor(engine::kWhite);
     }
     mydata->design_moved = mydata->design_rotated = false;
 }

@@ -23,5 +23,3 @@ Build_Object* cityHall();                      // null: the town has none
 bool isCustomPart(const Build_Object& object); // of the city hall
 // Not the city hall, key objects and the like.
 bool isMovable(const Build_Object& object);
-// Also what a dialog about a building has left selected.
-void deselectAll();

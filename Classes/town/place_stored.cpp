@@ -6,6 +6,8 @@
 #include "records/scene_data.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "town/edit.h"
+#include "town/objects.h"
 #include "town/placing.h"
 
 // From the storage back into the town.
@@ -15,15 +17,20 @@ namespace {
 constexpr Cell kOffsets[] = {{0, 0}, {5, 5}, {5, -5}, {-5, 5}, {-5, -5}};
 constexpr int kMissionPlaceRoad = 10022;
 
+// An ornament of the city hall starts in front of it, where it can be seen.
+Cell inFrontOfHall(const Build_Object& ornament)
+{
+    const Build_Object* hall = cityHall();
+    return hall ? Cell{hall->grid_x - ornament.grid_w, hall->grid_y - ornament.grid_h} : middleCell();
+}
+
 void takeStored(gameScene& town, int code)
 {
     const int id = code / 100, color = code % 100 / 10, grade = code % 10;
-    if (searchImageBuildCategory(id) == SUBCATEGORY_CUSTOM_ZONE) { // they stand around the city hall
-        mydata->camera_x = -320;
-        mydata->camera_y = -680;
-        showNodes({town.fieldLayer->child(TAG_CITYHALL_FRAME)}, true);
-    }
-    takeNewObject(town, id, searchStrageObject_id(id, grade, color), color, grade, kOffsets);
+    const auto object = newObject(id, searchStrageObject_id(id, grade, color), color, grade);
+    const bool ornament = isCustomPart(*object);
+    takeInHand(town, object, ornament ? inFrontOfHall(*object) : middleCell(), kOffsets);
+    showNodes({town.fieldLayer->child(TAG_CITYHALL_FRAME)}, ornament);
     town.check_combine_all(0);
 }
 
@@ -38,11 +45,11 @@ void gameScene::select_strageObject(int, int)
             mydata->place_kind = PLACE_ROAD_LINE;
             setOneMissionTenma(kMissionPlaceRoad);
             startRoadLine(*this, kOffsets);
-            mydata->scene_mode = SCENE_STORAGE_ROAD;
+            beginEdit(SCENE_STORAGE_ROAD);
         } else {
             mydata->place_kind = PLACE_OBJECT;
             takeStored(*this, code);
-            mydata->scene_mode = SCENE_STORAGE_PLACE;
+            beginEdit(SCENE_STORAGE_PLACE);
         }
         setAllFieldGrid(false, false, mydata->list_index);
     }

@@ -12,6 +12,7 @@
 #include "scene/nodes.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
+#include "town/edit.h"
 #include "town/objects.h"
 #include "widgets/pictures.h"
 
@@ -37,7 +38,7 @@ constexpr ToolPlace kTools[] = {
     {&TownWidgets::Button_design_color1, -100, 120}, {&TownWidgets::Button_design_color2, -35, 140},
     {&TownWidgets::Button_design_color3, 35, 140},   {&TownWidgets::Button_design_color4, 100, 120},
     {&TownWidgets::Button_design_combine, -165, -40}};
-constexpr float kLabelHeight = 120;
+constexpr float kLabelHeight = 120, kToolRadius = 32, kStatusBar = 64;
 
 // In front of everything that stands.
 int placingDepth(Cell cell)
@@ -53,51 +54,81 @@ void moveTo(Build_Object& object, Cell cell)
     object.setZOrder(placingDepth(cell));
 }
 
+// The farthest that the shown tools reach from the object's cell.
+engine::Rect reachOfTools(const TownWidgets& widgets)
+{
+    float left = 0, right = 0, bottom = 0, top = 0;
+    for (const ToolPlace& place : kTools) {
+        if (const engine::Button* tool = widgets.*place.tool; tool && tool->visible()) {
+            left = std::min(left, place.dx - kToolRadius);
+            right = std::max(right, place.dx + kToolRadius);
+            bottom = std::min(bottom, place.dy - kToolRadius);
+            top = std::max(top, place.dy + kToolRadius);
+        }
+    }
+    return {left, bottom, right - left, top - bottom};
+}
+
+// They stay on the screen, wherever the object is.
+engine::Vec2 withinReach(const TownWidgets& widgets, engine::Vec2 place)
+{
+    const engine::Size screen = engine::director().visibleSize();
+    const engine::Rect tools = reachOfTools(widgets);
+    return {std::clamp(place.x, -tools.x, screen.width - tools.width - tools.x),
+            std::clamp(place.y, -tools.y, screen.height - tools.height - tools.y)};
+}
+
+} // namespace
+
 Cell middleCell()
 {
     const engine::Size screen = engine::director().visibleSize();
     return cellAt({screen.width / 2, screen.height / 2});
 }
 
-} // namespace
+bool canTurn(const Build_Object& object)
+{
+    return object.build_type != BUILD_ROAD && object.build_type != BUILD_OTHER;
+}
 
-Build_Object& addPending(gameScene& town, int object_id, Cell cell, int instance_id, int color, int grade)
+std::shared_ptr<Build_Object> newObject(int object_id, int instance_id, int color, int grade)
 {
     const engine::Size size = searchImageGridSize(object_id);
-    Build_Object& object = *building_objects.emplace_back(std::make_shared<Build_Object>(
-        instance_id, object_id, cell.x, cell.y, cell.x, cell.y, int(size.width), int(size.height),
-        mydata->tag_counter++ + kGhostTag, searchImageBuildType(object_id), 0, color, grade));
+    auto object = std::make_shared<Build_Object>(instance_id, object_id, 0, 0, 0, 0, int(size.width),
+                                                 int(size.height), mydata->tag_counter++ + kGhostTag,
+                                                 searchImageBuildType(object_id), 0, color, grade);
     std::string picture;
     searchImageName(picture, object_id, 0, grade, color);
-    object.setTexture(picture);
-    addToField(*town.fieldLayer, object);
-    object.sprite->setOpacity(kPendingOpacity);
-    object.setZOrder(placingDepth(cell));
+    object->setTexture(picture);
     return object;
 }
 
-Build_Object& takeNewObject(gameScene& town, int object_id, int instance_id, int color, int grade,
-                            std::span<const Cell> offsets)
+void addPending(gameScene& town, const std::shared_ptr<Build_Object>& object, Cell cell)
+{
+    building_objects.push_back(object);
+    addToField(*town.fieldLayer, *object);
+    object->sprite->setOpacity(kPendingOpacity);
+    moveTo(*object, cell);
+}
+
+void takeInHand(gameScene& town, const std::shared_ptr<Build_Object>& object, Cell nearest,
+                std::span<const Cell> offsets)
 {
     TownWidgets& widgets = *town.widgets;
-    Cell cell = middleCell();
-    const engine::Size size = searchImageGridSize(object_id);
-    if (!findFreeCell(cell.x, cell.y, int(size.width), int(size.height), searchImageBuildCategory(object_id),
-                      offsets)) {
+    Cell cell = nearest;
+    if (!findFreeCell(cell.x, cell.y, object->grid_w, object->grid_h,
+                      searchImageBuildCategory(object->object_id), offsets)) {
         mydata->no_free_cell = true;
     }
     mydata->touch_grid_x = cell.x;
     mydata->touch_grid_y = cell.y;
-    Build_Object& object = addPending(town, object_id, cell, instance_id, color, grade);
+    addPending(town, object, cell);
     town.build_view_adjust(cell.x, cell.y);
 
     mydata->design_moved = mydata->object_menu_full = false;
-    mydata->saved_cell_x = cell.x;
-    mydata->saved_cell_y = cell.y;
-    mydata->saved_cell_dir = object.direction;
     showNodes({widgets.Button_design_strage, widgets.text_road_build_up}, false);
-    showNodes({widgets.Button_design_end, widgets.Button_design_delete, widgets.Button_design_rotate}, true);
-    return object;
+    showNodes({widgets.Button_design_end, widgets.Button_design_delete}, true);
+    showNodes({widgets.Button_design_rotate}, canTurn(*object));
 }
 
 bool pendingFits()
@@ -164,10 +195,10 @@ void gameScene::select_buildObject(int, int)
             setOneMissionTenma(kMissionPlaceRoad);
             startRoadLine(*this);
         } else {
-            takeNewObject(*this, object_id);
+            takeInHand(*this, newObject(object_id), middleCell());
             check_combine_all(0);
         }
-        mydata->scene_mode = SCENE_BUILD_PLACE;
+        beginEdit(SCENE_BUILD_PLACE);
     }
     check_build_cancel();
 }
@@ -182,17 +213,18 @@ void gameScene::move_building_object(int x, int y, int, int)
 void gameScene::setButtonPos_All(int ax, int ay)
 {
     const engine::Size screen = engine::director().visibleSize();
-    const engine::Vec2 base =
-        (engine::Vec2{float(ax), float(ay)} + engine::Vec2{mydata->camera_x, mydata->camera_y}) *
-            mydata->zoom +
-        engine::Vec2{screen.width / 2, screen.height / 2};
+    const engine::Vec2 base = withinReach(
+        *widgets, (engine::Vec2{float(ax), float(ay)} + engine::Vec2{mydata->camera_x, mydata->camera_y}) *
+                          mydata->zoom +
+                      engine::Vec2{screen.width / 2, screen.height / 2});
     for (const ToolPlace& place : kTools) {
         if (engine::Button* tool = (*widgets).*place.tool) {
             tool->setPosition(base + engine::Vec2{place.dx, place.dy});
         }
     }
     if (widgets->text_road_build_up) {
-        widgets->text_road_build_up->setPosition(base + engine::Vec2{0, kLabelHeight});
+        widgets->text_road_build_up->setPosition(base.x,
+                                                 std::min(base.y + kLabelHeight, screen.height - kStatusBar));
     }
 }
 

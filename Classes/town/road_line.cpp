@@ -12,11 +12,13 @@
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
 #include "scene/town_widgets.h"
+#include "town/edit.h"
 #include "town/objects.h"
 #include "town/placing.h"
 
 #include <algorithm>
 #include <cstdlib>
+#include <iterator>
 
 // A line between two flags: first along x, then along y.
 
@@ -67,34 +69,29 @@ int sign(int value)
     return (value > 0) - (value < 0);
 }
 
-bool fits(const Build_Object& ghost)
+bool canBeLaid(const Build_Object& ghost)
 {
     return checkBuildGridSize(ghost.grid_x, ghost.grid_y, ghost.grid_w, ghost.grid_h, -1, -1, -1,
                               searchImageBuildCategory(ghost.object_id), true);
 }
 
 // Tile by tile, as far as stamina and storage go.
-void layRoads(gameScene& town, int object_id, bool stored)
+void layRoads(gameScene& town, const SharedList<Build_Object>& tiles, bool stored)
 {
-    const int action = stored ? ACTION_PLACE_STORED : ACTION_BUILD;
+    const int object_id = tiles.front()->object_id;
     const Price each = roadPrice(object_id, stored);
     auto left = std::ranges::count_if(
         strage_objects, [object_id](const auto& object) { return object->object_id == object_id; });
-    const SharedList<Build_Object> ghosts = building_objects_sub;
-    removeRoadLine(town);
-    for (const auto& ghost : ghosts) {
-        if (!fits(*ghost)) {
-            continue;
-        }
+    for (const auto& tile : tiles) {
         if (stored && left-- == 0) {
             break;
         }
-        mynetdata->stamina_action = action; // tells the dialog that only a part was built
+        mynetdata->stamina_action = stored ? ACTION_PLACE_STORED : ACTION_BUILD; // tells the dialog
         if (!town.pays(each)) {
             break;
         }
         mynetdata->stamina_action = 0;
-        addPending(town, object_id, {ghost->grid_x, ghost->grid_y}, 0, ghost->color, ghost->grade);
+        addPending(town, newObject(object_id, 0, tile->color, tile->grade), {tile->grid_x, tile->grid_y});
     }
     town.build_finish(each);
 }
@@ -103,8 +100,7 @@ void layRoads(gameScene& town, int object_id, bool stored)
 
 void startRoadLine(gameScene& town, std::span<const Cell> offsets)
 {
-    const engine::Size screen = engine::director().visibleSize();
-    Cell cell = cellAt({screen.width / 2, screen.height / 2});
+    Cell cell = middleCell();
     if (!findFreeCell(cell.x, cell.y, 1, 1, -1, offsets)) {
         mydata->no_free_cell = true; // the placing ends at once
         return;
@@ -129,19 +125,20 @@ void removeRoadLine(gameScene& town)
 
 int saveRoadLine(gameScene& town, bool stored)
 {
-    if (building_objects_sub.empty()) {
+    SharedList<Build_Object> tiles;
+    std::ranges::copy_if(building_objects_sub, std::back_inserter(tiles),
+                         [](const auto& ghost) { return canBeLaid(*ghost); });
+    if (tiles.empty()) {
         return SE_CANCEL;
     }
-    const int id = building_objects_sub.front()->object_id;
-    const auto tiles =
-        std::ranges::count_if(building_objects_sub, [](const auto& ghost) { return fits(*ghost); });
-    if (!stored &&
-        !town.affords(priceIn(searchImageShopType(id), std::int64_t{searchImageBuildCost(id)} * tiles))) {
+    const int id = tiles.front()->object_id;
+    const auto price = std::int64_t{searchImageBuildCost(id)} * std::int64_t(tiles.size());
+    if (!stored && !town.affords(priceIn(searchImageShopType(id), price))) {
         return kNoSound;
     }
-    layRoads(town, id, stored);
-    town.setModeGame();
-    town.button_design_Action();
+    removeRoadLine(town);
+    layRoads(town, tiles, stored);
+    endEdit(town);
     return SE_CANCEL;
 }
 

@@ -23,6 +23,7 @@
 #include "scene/touch_gate.h"
 #include "scene/tutorial.h"
 #include "town/before.h"
+#include "town/edit.h"
 #include "town/effect_pool.h"
 #include "town/objects.h"
 #include "town/placing.h"
@@ -60,17 +61,16 @@ void reportCustomPart(const Build_Object& object, const Price& price = {})
                                    object.direction, price);
 }
 
-void reportMoved(Build_Object& object)
+void makeWayForPending()
 {
-    if (isCustomPart(object)) {
-        reportCustomPart(object);
-        return;
+    std::vector<Build_Object*> objects;
+    for (const auto& object : building_objects) {
+        objects.push_back(object.get());
     }
-    for (const auto& other : build_objects) {
-        other->moved = other.get() == &object;
+    if (makeWay(objects)) {
+        objects.erase(objects.begin(), objects.begin() + std::ptrdiff_t(building_objects.size()));
+        reportPlaces(objects, false);
     }
-    game_cont->user_build_design2(mynetdata->map_id, false);
-    object.moved = false;
 }
 
 // ---- where a new object of the town comes from ----
@@ -93,30 +93,6 @@ void comesFromStorage(gameScene& town, Build_Object& object, Price price)
         game_cont->strage_out(object.instance_id, mynetdata->map_id, object.grade, object.color,
                               object.direction, object.grid_x, object.grid_y, usesEnergy(object), price);
     }
-}
-
-// A parked building comes back as it was and is reported as moved.
-void comesFromStock(Build_Object& object)
-{
-    const auto parked = std::ranges::find_if(
-        tmpstock_objects, [&](const auto& other) { return other->object_id == object.object_id; });
-    if (parked == tmpstock_objects.end()) {
-        return;
-    }
-    Build_Object_Dummy& data = object;
-    const Build_Object_Dummy placed = data;
-    data = **parked;
-    tmpstock_objects.erase(parked);
-    data.saved_grid_x = std::exchange(data.grid_x, placed.grid_x); // where the server still has it
-    data.saved_grid_y = std::exchange(data.grid_y, placed.grid_y);
-    data.screen_x = placed.screen_x;
-    data.screen_y = placed.screen_y;
-    data.saved_direction = std::exchange(data.direction, placed.direction);
-    data.node_tag = placed.node_tag;
-    if (object.icon_state != ICON_NONE) {
-        object.setTexture_coinIcon(object.icon_state, false);
-    }
-    reportMoved(object);
 }
 
 void comesFromShop(gameScene& town, Build_Object& object, std::vector<BuildLocation>& locations)
@@ -186,7 +162,7 @@ int saveStored(gameScene& town)
     }
     bounce(*building_objects.back());
     town.build_finish(price);
-    returnToList(town);
+    endEdit(town);
     return SE_CANCEL;
 }
 
@@ -196,76 +172,53 @@ int saveParked(gameScene& town)
         return SE_CANCEL;
     }
     town.build_finish();
-    mydata->list_mode = SCENE_STOCK_LIST;
-    returnToList(town);
+    endEdit(town);
     return SE_CANCEL;
 }
 
 bool selectionFits()
 {
-    for (std::size_t i = 0; i < build_objects.size(); ++i) {
-        const Build_Object& object = *build_objects[i];
-        if (object.moved &&
-            !checkBuildGridSize(object.grid_x, object.grid_y, object.grid_w, object.grid_h, -1, int(i), -1,
-                                searchImageBuildCategory(object.object_id), false)) {
+    for (int i = 0; i < int(build_objects.size()); ++i) {
+        if (build_objects[std::size_t(i)]->moved && !standsFree(i)) {
             return false;
         }
     }
     return true;
 }
 
-int saveDesign(gameScene& town, bool save)
+int saveDesign(gameScene& town)
 {
-    if (!save && (mydata->design_moved || mydata->design_rotated)) {
-        town.removeBuildObjects();
-    }
-    if (save && !selectionFits()) {
-        return SE_DECIDE2;
-    }
-    const bool changed = mydata->design_moved || mydata->design_rotated;
-    for (const auto& object : build_objects) {
-        if (!object->moved) {
-            continue;
+    const std::vector<Build_Object*> selected = selection();
+    if (mydata->design_moved || mydata->design_rotated) {
+        std::vector<Build_Object*> moved = selected;
+        if (!selectionFits() || !makeWay(moved)) {
+            return SE_DECIDE2;
         }
-        object->sprite->setOpacity(255);
-        object->sprite->setColor(engine::kWhite);
+        reportPlaces(moved);
+        mydata->design_moved = mydata->design_rotated = false;
+        town.tutorial_check(lesson().waits == FOR_MOVED_HOUSE &&
+                            std::ranges::find(selected, lessonHouse()) != selected.end());
+    }
+    endEdit(town);
+    for (Build_Object* object : selected) {
         bounce(*object);
-        if (changed && isCustomPart(*object)) {
-            reportCustomPart(*object);
-        }
-        town.tutorial_check(changed && lesson().waits == FOR_MOVED_HOUSE && object.get() == lessonHouse());
     }
-    if (changed) {
-        game_cont->user_build_design2(mynetdata->map_id, false);
-    }
-    for (const auto& object : build_objects) {
-        object->moved = false;
-    }
-    returnToList(town);
     return SE_DECIDE2;
 }
 
 } // namespace
 
-void returnToList(gameScene& town)
+void reportPlaces(const std::vector<Build_Object*>& objects, bool byPlayer)
 {
-    showNodes({town.fieldLayer->child(TAG_CITYHALL_FRAME)}, false);
-    hideTools(town);
-    mydata->scene_mode = mydata->list_mode;
-    mydata->design_moved = mydata->design_rotated = false;
-    mydata->list_index = -1;
-    town.set_listSize(0);
-    town.setAllFieldGrid(false, false, 0);
-}
-
-void giveUpPlacing(gameScene& town)
-{
-    if (mydata->place_kind == PLACE_ROAD_LINE) {
-        removeRoadLine(town);
-        town.setModeGame();
-    } else {
-        town.delete_building_object();
+    std::vector<const Build_Object*> buildings;
+    for (const Build_Object* object : objects) {
+        if (isCustomPart(*object)) {
+            reportCustomPart(*object);
+        } else {
+            buildings.push_back(object);
+        }
     }
+    game_cont->user_build_design2(mynetdata->map_id, buildings, !byPlayer);
 }
 
 Price buildingPrice(int object_id)
@@ -289,6 +242,7 @@ Price roadPrice(int object_id, bool stored)
     return price;
 }
 
+// Keeps what is being edited, or gives it up; a list or the design mode itself leads back to play.
 void gameScene::build_save(bool save)
 {
     checkbuild_docking_clear();
@@ -296,37 +250,23 @@ void gameScene::build_save(bool save)
     int sound = SE_CANCEL;
     switch (mydata->scene_mode) {
     case SCENE_BUILD_PLACE:
-        if (save) {
-            sound = road ? saveRoadLine(*this, false) : saveBuilding(*this);
-        } else {
-            giveUpPlacing(*this);
-            button_design_Action();
-        }
-        break;
     case SCENE_STORAGE_ROAD:
-        if (save) {
-            sound = saveRoadLine(*this, true);
-        } else {
-            giveUpPlacing(*this);
-        }
-        break;
     case SCENE_STORAGE_PLACE:
-        if (save) {
+    case SCENE_STOCK_PLACE:
+    case SCENE_DESIGN_SELECTED:
+        if (!save) {
+            // The shop is at hand in design mode too, for another try.
+            endEdit(*this, mydata->list_mode == SCENE_PLAY ? int{SCENE_DESIGN} : mydata->list_mode);
+        } else if (mydata->scene_mode == SCENE_DESIGN_SELECTED) {
+            sound = saveDesign(*this);
+        } else if (mydata->scene_mode == SCENE_STOCK_PLACE) {
+            sound = saveParked(*this);
+        } else if (mydata->scene_mode == SCENE_STORAGE_PLACE) {
             sound = saveStored(*this);
         } else {
-            delete_building_object();
-            button_design_Action();
+            sound =
+                road ? saveRoadLine(*this, mydata->scene_mode == SCENE_STORAGE_ROAD) : saveBuilding(*this);
         }
-        break;
-    case SCENE_STOCK_PLACE:
-        if (save) {
-            sound = saveParked(*this);
-        } else {
-            delete_building_object();
-        }
-        break;
-    case SCENE_DESIGN_SELECTED:
-        sound = saveDesign(*this, save);
         break;
     case SCENE_DESIGN:
     case SCENE_BUILD_LIST:
@@ -357,7 +297,7 @@ int gameScene::buildComp(const Price& price)
         bounce(object);
     }
     build_finish(price);
-    setModeGame();
+    endEdit(*this);
     if (tutorialDone()) {
         return SE_BUILD2;
     }
@@ -371,10 +311,11 @@ int gameScene::buildComp(const Price& price)
 
 void gameScene::build_finish(const Price& each)
 {
-    const SharedList<Build_Object> finished = std::exchange(building_objects, {});
-    if (finished.empty()) {
+    if (building_objects.empty()) {
         return;
     }
+    makeWayForPending();
+    const SharedList<Build_Object> finished = std::exchange(building_objects, {});
     std::vector<BuildLocation> locations;
     for (const auto& object : finished) {
         build_objects.push_back(object);
@@ -382,7 +323,7 @@ void gameScene::build_finish(const Price& each)
         if (fromStorage()) {
             comesFromStorage(*this, *object, each);
         } else if (mydata->scene_mode == SCENE_STOCK_PLACE) {
-            comesFromStock(*object);
+            reportPlaces({object.get()});
         } else {
             comesFromShop(*this, *object, locations);
         }
@@ -398,54 +339,9 @@ void gameScene::build_finish(const Price& each)
     playSound(SE_BUILD2);
 }
 
-// To its old place while that is free, else to the nearest free one. What fits nowhere stays parked.
-void gameScene::returnParked()
-{
-    for (const std::shared_ptr<Build_Object>& object : SharedList<Build_Object>(tmpstock_objects)) {
-        const Cell old{object->grid_x, object->grid_y};
-        Cell cell = old;
-        const int subcategory = searchImageBuildCategory(object->object_id);
-        std::erase(tmpstock_objects, object); // it is not in its own way
-        if (!checkBuildGridSize(cell.x, cell.y, object->grid_w, object->grid_h, -1, -1, -1, subcategory,
-                                false) &&
-            !findFreeCell(cell.x, cell.y, object->grid_w, object->grid_h, subcategory)) {
-            tmpstock_objects.push_back(object);
-            continue;
-        }
-        object->saved_grid_x = old.x;
-        object->saved_grid_y = old.y;
-        build_objects.push_back(object);
-        addToField(*fieldLayer, *object);
-        moveObject(*object, cell);
-        if (object->icon_state != ICON_NONE) {
-            object->setTexture_coinIcon(object->icon_state, true);
-        }
-        if (cell.x != old.x || cell.y != old.y) {
-            reportMoved(*object);
-        }
-    }
-    setAllRoadGraphics();
-}
-
 void gameScene::setModeGame()
 {
-    mydata->scene_mode = SCENE_PLAY;
-    if (isVisit()) {
-        return;
-    }
-    for (const auto& object : building_objects) {
-        leaveField(*object);
-    }
-    building_objects.clear();
-    for (const auto& object : build_objects) {
-        if (object->moved && !mydata->grid_visible) {
-            object->sprite->setOpacity(255);
-        }
-    }
-    mydata->list_index = -1;
-    showNodes({fieldLayer->child(TAG_CITYHALL_FRAME)}, false);
-    showButtons(*this);
-    checkbuild_factory_rebuild_clear();
+    endEdit(*this, SCENE_PLAY);
 }
 
 void gameScene::check_build_cancel()
@@ -457,5 +353,4 @@ void gameScene::check_build_cancel()
                        localText("ls07002", "付近に建設可能な場所がありません"))
         ->showOn(this, Z_CARD);
     setModeGame();
-    setAllFieldGrid(false, false, 0);
 }

@@ -21,6 +21,7 @@
 #include "scene/nodes.h"
 #include "scene/touch_gate.h"
 #include "town/before.h"
+#include "town/edit.h"
 #include "town/effect_pool.h"
 #include "town/objects.h"
 #include "town/placing.h"
@@ -35,20 +36,20 @@ constexpr int kMissionColor = 10024;
 constexpr int kMostShown = 99999999;
 
 // Those that the server has not named stay.
-bool isSelected(const Build_Object& object)
+std::vector<Build_Object*> named()
 {
-    return object.moved && object.instance_id >= 0;
+    std::vector<Build_Object*> objects = selection();
+    std::erase_if(objects, [](const Build_Object* object) { return object->instance_id < 0; });
+    return objects;
 }
 
-std::vector<const Build_Object*> selection()
+int powerOf(const std::vector<Build_Object*>& objects)
 {
-    std::vector<const Build_Object*> selected;
-    for (const auto& object : build_objects) {
-        if (isSelected(*object)) {
-            selected.push_back(object.get());
-        }
+    int power = 0;
+    for (const Build_Object* object : objects) {
+        power += searchImageElcMake(object->object_id, object->grade);
     }
-    return selected;
+    return power;
 }
 
 void refuse(gameScene& town, const char* key, const char* japanese)
@@ -57,11 +58,6 @@ void refuse(gameScene& town, const char* key, const char* japanese)
                {.kind = DIALOG_NOTICE,
                 .title = localText("ls00068", "エラー"),
                 .message = localText(key, japanese)});
-}
-
-bool starvesTown(gameScene& town, int power)
-{
-    return power > 0 && mynetdata->energy_supply - power < town.getBuildElcUse();
 }
 
 struct Question
@@ -100,7 +96,7 @@ std::vector<int> sellSelection(gameScene& town, int action, Price& total)
     std::vector<int> sold;
     for (std::size_t i = build_objects.size(); i-- > 0;) {
         const std::shared_ptr<Build_Object> object = build_objects[i];
-        if (!isSelected(*object)) {
+        if (!object->moved || object->instance_id < 0) {
             continue;
         }
         mynetdata->stamina_action = sold.empty() ? 0 : action; // the notice tells that some are gone
@@ -119,20 +115,22 @@ std::vector<int> sellSelection(gameScene& town, int action, Price& total)
         town.takeObjectOut(i);
     }
     if (!sold.empty()) {
-        hideTools(town);
-        mydata->scene_mode = mydata->sale_return_mode;
-        mydata->list_index = -1;
-        town.set_listSize(0);
-        town.setAllFieldGrid(false, false, 0);
+        endEditOfRest(town);
     }
     return sold;
 }
 
 } // namespace
 
+bool starvesTown(gameScene& town, const std::vector<Build_Object*>& leaving)
+{
+    const int power = powerOf(leaving);
+    return power > 0 && mynetdata->energy_supply - power < town.getBuildElcUse();
+}
+
 void gameScene::button_design_sell_Action(engine::Widget*)
 {
-    const std::vector<const Build_Object*> selected = selection();
+    const std::vector<Build_Object*> selected = named();
     if (!isFreeOf(BLOCK_LESSON | BLOCK_REPLY) || selected.empty()) {
         return;
     }
@@ -141,12 +139,10 @@ void gameScene::button_design_sell_Action(engine::Widget*)
         return;
     }
     std::int64_t coins = 0;
-    int power = 0;
     for (const Build_Object* object : selected) {
         coins += searchImageCoinSell(object->object_id, object->grade);
-        power += searchImageElcMake(object->object_id, object->grade);
     }
-    if (starvesTown(*this, power)) {
+    if (starvesTown(*this, selected)) {
         showNotElcSell();
         return;
     }
@@ -156,7 +152,7 @@ void gameScene::button_design_sell_Action(engine::Widget*)
 
 void gameScene::button_design_coin_Action(engine::Widget*)
 {
-    const std::vector<const Build_Object*> selected = selection();
+    const std::vector<Build_Object*> selected = named();
     if (!isFreeOf(BLOCK_LESSON | BLOCK_REPLY) || selected.empty()) {
         return;
     }
@@ -172,9 +168,8 @@ void gameScene::button_design_coin_Action(engine::Widget*)
             return;
         }
         points += searchImagePointsSell(object->object_id, object->grade);
-        power += searchImageElcMake(object->object_id, object->grade);
     }
-    if (starvesTown(*this, power)) {
+    if (starvesTown(*this, selected)) {
         showNotElcPoint();
         return;
     }
@@ -213,7 +208,7 @@ void gameScene::button_design_color_Action(engine::Widget*)
                    {.kind = DIALOG_NOTICE, .title = title, .message = lockedText(ACTION_COLOR)});
         return;
     }
-    const std::vector<const Build_Object*> selected = selection();
+    const std::vector<Build_Object*> selected = named();
     if (selected.size() == 1) {
         const Build_Object& object = *selected.front();
         auto dialog = gameDialog::create(DIALOG_COLOR, title, "");
@@ -231,18 +226,14 @@ void gameScene::button_design_color_Action(engine::Widget*)
 
 void gameScene::changeBuildColor(int color, const Price& price)
 {
-    for (int i = 0; i < int(build_objects.size()); ++i) {
-        Build_Object& object = *build_objects[std::size_t(i)];
-        if (!isSelected(object)) {
-            continue;
-        }
-        const Cell cell{object.grid_x, object.grid_y};
-        setEffectSingle(EFFECT_RECOLORED, cell.x, cell.y, 0, 0, object.grid_w);
-        object.color = color;
-        refreshPicture(*this, i);
+    for (Build_Object* object : named()) {
+        const Cell cell{object->grid_x, object->grid_y};
+        setEffectSingle(EFFECT_RECOLORED, cell.x, cell.y, 0, 0, object->grid_w);
+        object->color = color;
+        refreshPicture(*this, placeOf(object));
         const engine::Vec2 place = screenPointOf(cell);
         setEffectCentralPoint(cell.x, cell.y, int(place.x), int(place.y), ACTION_COLOR);
-        game_cont->user_build_color(object.instance_id, color, price);
+        game_cont->user_build_color(object->instance_id, color, price);
     }
 }
 

@@ -15,6 +15,7 @@
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "town/before.h"
+#include "town/edit.h"
 #include "town/effect_pool.h"
 #include "town/harvest.h"
 #include "town/objects.h"
@@ -63,17 +64,9 @@ void gameScene::button_design_strage_Action(engine::Widget*)
         mode == SCENE_STORAGE_PLACE || mode == SCENE_STOCK_PLACE) {
         return;
     }
-    const Build_Object* first = nullptr;
-    int power = 0;
-    for (const auto& object : build_objects) {
-        if (object->moved) {
-            first = first ? first : object.get();
-            power += searchImageElcMake(object->object_id, object->grade);
-        }
-    }
-    if (power > 0 && mynetdata->energy_supply - power < getBuildElcUse()) {
+    if (starvesTown(*this, selection())) {
         showNotElcStrage();
-    } else if (first) {
+    } else if (const Build_Object* first = selectedObject()) {
         auto dialog = gameDialog::create(DIALOG_STORE, localText("ls00093", "格納"),
                                          searchImageBuildName(first->object_id));
         dialog->buildObjectID(first->object_id);
@@ -83,8 +76,8 @@ void gameScene::button_design_strage_Action(engine::Widget*)
 
 void gameScene::check_storage_count(int* counts)
 {
-    for (const auto& object : build_objects) {
-        if (const int place = object->moved ? storageClass(object->object_id) : -1; place >= 0) {
+    for (const Build_Object* object : selection()) {
+        if (const int place = storageClass(object->object_id); place >= 0) {
             ++counts[place];
         }
     }
@@ -123,8 +116,7 @@ void gameScene::dasign_storage_action()
     }
     mynetdata->stamina_action = 0;
     if (paid) {
-        returnToList(*this);
-        setAllRoadGraphics();
+        endEditOfRest(*this);
     }
 }
 

@@ -18,21 +18,30 @@
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
+#include "town/edit.h"
 #include "town/harvest.h"
+#include "town/objects.h"
 #include "town/raid_characters.h"
 #include "town/town_index.h"
 
 #include <algorithm>
+#include <limits>
 
 // Taps on placed objects: what they mean, and what a building answers in play.
 
 namespace {
 
-constexpr int kDrags = 5; // moves with which a drag ends
 enum EventInfo { EVENT_FACTORY = 1, EVENT_BUILDING = 2 };
 
+bool isBuilding(const Build_Object& object)
+{
+    const int category = searchImageBuildCategoryType(object.object_id);
+    return object.build_type == BUILD_BUILDING && category != CATEGORY_DECORATION &&
+           category != CATEGORY_ROAD && !isGround(object);
+}
+
 // A repair icon may stand over the neighbours, so it is asked first.
-int objectUnder(engine::Vec2 screen)
+int tappedObject(engine::Vec2 screen)
 {
     const engine::Vec2 point = fieldPointAt(screen);
     for (int i = 0; i < int(build_objects.size()); ++i) {
@@ -42,7 +51,7 @@ int objectUnder(engine::Vec2 screen)
             return i;
         }
     }
-    return townIndex().objectAt({mydata->touch_grid_x, mydata->touch_grid_y});
+    return objectUnder(screen, [](const Build_Object&) { return true; });
 }
 
 struct Info
@@ -67,12 +76,6 @@ Info infoOf(const Build_Object& object)
                 number(searchImageCoinIn(id, grade, 0)) + "\n" + number(object.color) + "\n" +
                 getStringTime(searchImageCreatetime(id, grade, 0) - object.work_frames) + "\n" +
                 number(searchImageCoinSell(id, grade)) + "\n" + number(searchImagePointsSell(id, grade))};
-}
-
-void select(Build_Object& object)
-{
-    object.moved = true;
-    mydata->list_mode = mydata->sale_return_mode = mydata->scene_mode;
 }
 
 // The server knows how the event stands; its reply opens the dialog.
@@ -136,7 +139,7 @@ void tapOwn(gameScene& town, int index, int x, int y)
         return;
     }
     if (searchImageBuildCategory(object.object_id) == SUBCATEGORY_CITYHALL) {
-        select(object);
+        selectOnly(object);
         showCityHall(town, object);
     }
     if (object.icon_state != ICON_NONE && object.icon_state != ICON_BROKEN) {
@@ -144,7 +147,7 @@ void tapOwn(gameScene& town, int index, int x, int y)
         town._select_itemObject(index, x, y, handled);
         return;
     }
-    select(object);
+    selectOnly(object);
     if (object.site_mission_id >= 0) {
         town.setAreaBuild(object.node_tag);
     } else {
@@ -154,23 +157,51 @@ void tapOwn(gameScene& town, int index, int x, int y)
 
 } // namespace
 
+bool isOnPicture(const Build_Object& object, engine::Vec2 screen)
+{
+    const engine::Vec2 point = fieldPointAt(screen) + engine::Vec2{kFieldOffset, kFieldOffset};
+    return object.sprite->box().contains(point) && object.sprite->showsAt(object.sprite->fromStage(screen));
+}
+
+int objectUnder(engine::Vec2 screen, bool accepts(const Build_Object&))
+{
+    int found = -1;
+    bool building = false, meant = false;
+    townIndex().eachAt(cellAt(screen), [&](int index) {
+        const Build_Object& object = *build_objects[std::size_t(index)];
+        const bool here = isBuilding(object), accepted = accepts(object);
+        if (accepted && (found < 0 || (here && !meant))) {
+            found = index;
+            meant = here;
+        }
+        building = building || here;
+    });
+    if (building) {
+        return meant ? found : -1;
+    }
+    int front = found < 0 ? std::numeric_limits<int>::min() : build_objects[std::size_t(found)]->sprite->z();
+    for (int i = 0; i < int(build_objects.size()); ++i) {
+        const Build_Object& object = *build_objects[std::size_t(i)];
+        if (object.sprite->z() > front && isBuilding(object) && accepts(object) &&
+            isOnPicture(object, screen)) {
+            found = i;
+            front = object.sprite->z();
+        }
+    }
+    return found;
+}
+
 void gameScene::select_designObject(int x, int y)
 {
     if (!isFreeOf(BLOCK_GESTURE) || mydata->title_return_pending != 0 ||
         (widgets->Button_design_color1 && widgets->Button_design_color1->visible())) {
         return;
     }
-    const int mode = mydata->scene_mode;
-    if (mydata->design_moved) {
-        for (int i = 0; i < kDrags && mode == SCENE_DESIGN_SELECTED; ++i) {
-            move_object(x, y, x, y);
-        }
+    if (mydata->design_moved || // the drag is saved or put back first
+        (objectInHand() && (!tutorialDone() || !mynetdata->design_switch_on))) {
         return;
     }
-    if (mydata->list_index >= 0 && (!tutorialDone() || !mynetdata->design_switch_on)) {
-        return;
-    }
-    switch (mode) {
+    switch (mydata->scene_mode) {
     case SCENE_PLAY:
         tapBuilding(*this, x, y);
         break;
@@ -197,7 +228,7 @@ void tapBuilding(gameScene& town, int x, int y)
     const Cell cell = cellAt(screen);
     mydata->touch_grid_x = cell.x;
     mydata->touch_grid_y = cell.y;
-    const int index = objectUnder(screen);
+    const int index = tappedObject(screen);
     if (index < 0) {
         return;
     }

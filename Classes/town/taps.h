@@ -1,7 +1,15 @@
 #pragma once
 
+#include "engine/geometry.h"
+
 class gameScene;
+struct Build_Object;
 
 // A tap on the town by scene mode; the points are screen points.
 void tapBuilding(gameScene& town, int x, int y);  // play
 void tapSelection(gameScene& town, int x, int y); // the editing modes
+
+// The place in build_objects of what a finger means, −1 for none. Between two buildings the cell decides;
+// else a building is hit wherever its picture shows, in front of roads, decorations and bare ground.
+int objectUnder(engine::Vec2 screen, bool accepts(const Build_Object&));
+bool isOnPicture(const Build_Object& object, engine::Vec2 screen);

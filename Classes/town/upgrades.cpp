@@ -8,6 +8,7 @@
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "town/combining.h"
+#include "town/edit.h"
 #include "town/harvest.h"
 #include "town/placing.h"
 
@@ -26,13 +27,6 @@ void raise(gameScene& town, int index, int grade)
     if (object.effect_sprite) {
         object.effect_sprite->setOpacity(0);
     }
-}
-
-int selectedIndex()
-{
-    const auto selected =
-        std::ranges::find_if(build_objects, [](const auto& object) { return object->moved; });
-    return selected == build_objects.end() ? -1 : int(selected - build_objects.begin());
 }
 
 const Build_Object* objectAt(int index)
@@ -59,7 +53,7 @@ void useCityhall(std::size_t index)
 
 int gameScene::isbuild_upgrade()
 {
-    const Build_Object* object = objectAt(selectedIndex());
+    const Build_Object* object = selectedObject();
     if (!object) {
         return UPGRADE_POSSIBLE;
     }

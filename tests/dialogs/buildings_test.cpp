@@ -9,6 +9,7 @@
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "standin/desktop/way_in.h"
+#include "town/edit.h"
 #include "town/harvest.h"
 
 #include <gtest/gtest.h>
@@ -48,10 +49,7 @@ protected:
     {
         const auto found =
             std::ranges::find_if(build_objects, [&](const auto& object) { return fits(*object); });
-        for (const auto& object : build_objects) {
-            object->moved = object == *found;
-        }
-        mydata->sale_return_mode = mydata->scene_mode;
+        selectOnly(**found);
         auto dialog = gameDialog::create(kind, "title", "");
         dialog->buildObjectID((*found)->object_id);
         dialog->set_upgrade((*found)->grade);

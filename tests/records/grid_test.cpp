@@ -79,10 +79,6 @@ TEST_F(Grid, OtherObjectsAreInTheWay)
     house.object_id = 10006;
     EXPECT_FALSE(fits(3, 3, 1));
 
-    EXPECT_TRUE(checkBuildGridSize_selected(2, 2, 1, 1, -1, -1, -1, 3, true));
-    house.moved = true;
-    EXPECT_FALSE(checkBuildGridSize_selected(2, 2, 1, 1, -1, -1, -1, 3, true));
-
     place(building_objects, 5, 6, 6, 1);
     EXPECT_FALSE(fits(6, 6, 1));
     mynetdata->combine_flag = true; // its own materials and pending objects make room

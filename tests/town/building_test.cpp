@@ -35,6 +35,7 @@ protected:
         sell(ROAD, 100);
         sell(HOUSE, 400);
         mydata->list_tab = 8;
+        mydata->list_big = true; // opened from play
     }
     void TearDown() override
     {

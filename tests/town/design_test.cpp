@@ -9,6 +9,7 @@
 #include "scene/camera.h"
 #include "scene/town_widgets.h"
 #include "standin/desktop/way_in.h"
+#include "town/edit.h"
 #include "town/list_window.h"
 #include "town/placing.h"
 #include "town/taps.h"
@@ -98,10 +99,10 @@ TEST_F(Design, TapsChangeTheSelection)
     tap({3, 0});
     tap({-3, 0});
     EXPECT_EQ(selected(), "xx...") << "custom parts keep to themselves";
-    EXPECT_EQ(mydata->list_index, 1);
+    EXPECT_EQ(objectInHand(), build_objects[1].get());
     tap({3, 0});
     EXPECT_EQ(selected(), "x....");
-    EXPECT_EQ(mydata->list_index, 0);
+    EXPECT_EQ(objectInHand(), build_objects[0].get());
     tap({0, 0});
     EXPECT_EQ(mydata->scene_mode, SCENE_DESIGN) << "nothing is left to edit";
     tap({-3, 0});
@@ -119,13 +120,16 @@ TEST_F(Design, ChainsOfRoadsMoveAsOne)
     m_town->setAllRoadSelected(2, 0);
     EXPECT_EQ(std::ranges::count_if(build_objects, [](const auto& road) { return road->moved; }), 7);
 
-    mynetdata->design_flag = true; // the finger leaves the road that it has held
-    tap({2, 0});
+    selectObject(*m_town, 2); // the one that the finger holds
     ASSERT_EQ(mydata->scene_mode, SCENE_DESIGN_SELECTED);
     const auto before = cells();
     drag(3, -2, 3);
     EXPECT_EQ(cells(), (std::set<std::pair<int, int>>{
                            {3, -2}, {4, -2}, {5, -2}, {6, -2}, {7, -2}, {8, -2}, {8, -1}, {6, 2}}));
+    const auto there = cells();
+    view_grid_obj[std::size_t((8 + 100) * 200 + 100)].on_field = 0;
+    drag(0, 1);
+    EXPECT_EQ(cells(), there) << "a step that one can't take nobody takes";
     m_town->build_save(false);
     EXPECT_EQ(cells(), before);
     EXPECT_EQ(queued("user_build_design2"), 0);
@@ -260,7 +264,7 @@ TEST_F(Design, WhatIsParkedGoesBackWhenTheDesignEnds)
     parked(78, 10);
     put(HOUSE, 11, 0, 79); // somebody else took the second one's place
     mydata->scene_mode = SCENE_PLAY;
-    m_town->returnParked();
+    returnParked(*m_town);
     EXPECT_TRUE(tmpstock_objects.empty());
     ASSERT_EQ(build_objects.size(), 3u);
     EXPECT_EQ(build_objects[1]->instance_id, 77);
@@ -271,10 +275,19 @@ TEST_F(Design, WhatIsParkedGoesBackWhenTheDesignEnds)
     // Without any land it stays parked, and its old place is nobody else's.
     parked(80, 20);
     area_check.clear();
-    m_town->returnParked();
+    returnParked(*m_town);
     ASSERT_EQ(tmpstock_objects.size(), 1u);
     area_check.push_back(std::make_shared<AREA_DATA>());
-    EXPECT_FALSE(checkBuildGridSize(21, 0, 2, 2, -1, -1, -1, 0, false));
+    for (GridCell& cell : view_grid_obj) {
+        cell.on_field = 0;
+    }
+    for (int x = 20; x < 24; ++x) { // room for two houses: one could give way to the other
+        view_grid_obj[std::size_t((x + 100) * 200 + 100)].on_field = 1;
+        view_grid_obj[std::size_t((x + 100) * 200 + 101)].on_field = 1;
+    }
+    EXPECT_TRUE(checkBuildGridSize(20, 0, 2, 2, -1, -1, -1, 0, false));
+    put(TREE, 23, 0);
+    EXPECT_FALSE(checkBuildGridSize(20, 0, 2, 2, -1, -1, -1, 0, false));
 }
 
 } // namespace

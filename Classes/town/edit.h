@@ -1,0 +1,31 @@
+#pragma once
+
+#include "records/build_object.h"
+
+#include <memory>
+#include <vector>
+
+class gameScene;
+
+// What is being edited: selected buildings, something in hand that is to be placed, or a building that a
+// finger parks. Every edit ends here, whoever ends it, so that game and server agree on where everything
+// stands.
+
+void beginEdit(int mode); // from the mode of now, to which it leads back
+// What isn't saved goes back to where it was. Without a mode the edit ends where it began.
+void endEdit(gameScene& town, int next);
+void endEdit(gameScene& town);
+// After a sale or the like: what couldn't go stays marked in design mode.
+void endEditOfRest(gameScene& town);
+
+// ---- the selection: what the tools, or the buttons of a building's card, work on ----
+
+std::vector<Build_Object*> selection();
+Build_Object* selectedObject(); // the first of them, null without any
+int selectedIndex();            // its place in build_objects, -1 without any
+void selectOnly(Build_Object& object);
+void deselectAll();
+
+// The object beside which the tools stand: of a selection the one that was tapped last.
+Build_Object* objectInHand();
+int placeOf(const Build_Object* object); // in build_objects; -1 it isn't there
