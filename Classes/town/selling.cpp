@@ -157,7 +157,6 @@ void gameScene::button_design_coin_Action(engine::Widget*)
         return;
     }
     std::int64_t points = 0;
-    int power = 0;
     for (const Build_Object* object : selected) {
         if (isCustomPart(*object)) {
             refuse(*this, "ls01074", "カスタムパーツはポイント交換できません。");

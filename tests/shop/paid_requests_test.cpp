@@ -23,6 +23,7 @@
 #include "shop/premium_menu.h"
 #include "standin/desktop/way_in.h"
 #include "town/combining.h"
+#include "town/edit.h"
 #include "town/harvest.h"
 #include "town/objects.h"
 #include "town/placing.h"
@@ -64,12 +65,11 @@ template <class Fits> Build_Object& find(Fits fits)
 
 Build_Object& select(Build_Object& object)
 {
-    deselectAll();
-    object.moved = true;
+    selectOnly(object);
     object.saved_grid_x = object.grid_x;
     object.saved_grid_y = object.grid_y;
     object.saved_direction = object.direction;
-    mydata->sale_return_mode = mydata->list_mode = SCENE_PLAY;
+    mydata->list_mode = SCENE_PLAY;
     return object;
 }
 
@@ -133,7 +133,7 @@ void takeOut(bool (*fits)(const Build_Object&))
     ASSERT_NE(stored, strage_objects.end());
     const Build_Object& object = **stored;
     mydata->scene_mode = SCENE_STORAGE_PLACE;
-    takeNewObject(town(), object.object_id, 0, object.color, object.grade);
+    takeInHand(town(), newObject(object.object_id, 0, object.color, object.grade), middleCell());
     town().build_save(true);
 }
 
@@ -444,7 +444,7 @@ const std::vector<PaidRequests::Deed> PaidRequests::kDeeds{
     {"user_build_object2",
      [](PaidRequests&) {
          mydata->scene_mode = SCENE_BUILD_PLACE;
-         takeNewObject(town(), selectShop().object_id);
+         takeInHand(town(), newObject(selectShop().object_id), middleCell());
          town().build_save(true);
      }},
     {"user_build_design2",
@@ -462,7 +462,7 @@ const std::vector<PaidRequests::Deed> PaidRequests::kDeeds{
          Build_Object& shop = selectShop();
          shop.dock_mark = 1;
          mydata->scene_mode = SCENE_DESIGN_SELECTED;
-         mydata->list_index = indexOf(shop);
+         mydata->lead = build_objects[std::size_t(indexOf(shop))];
          mynetdata->combine_value = 0;
          Price price;
          EXPECT_TRUE(town().check_combine(price));
