@@ -3,14 +3,11 @@
 #include "missions/mission.h"
 #include "net/connection.h"
 #include "records/catalogue_lookups.h"
+#include "records/mission_modes.h"
 #include "records/request_queues.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
-
-namespace {
-
-} // namespace
 
 // Paid when the server has opened it.
 int openPanelForCrystals(gameDialog& dialog)
@@ -28,7 +25,7 @@ int openRaidPage(gameDialog& dialog)
     if (dialog.m_scene) {
         auto window = gameMission::create(dialog.m_buildObjectID);
         dialog.m_scene->add(window, Z_TALK);
-        if (mynetdata->raid_mission != 0) {
+        if (mynetdata->raid_mission != 0 && dialog.m_buildObjectID != MISSION_LIST) {
             window->setMissionRaidInfo(dialog.m_buildObjectX);
         }
     }

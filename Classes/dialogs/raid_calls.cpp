@@ -1,6 +1,7 @@
 // Raids ask before they take stamina: for entering one, for calling a helper, for helping a friend.
 #include "dialogs/kinds.h"
 #include "dialogs/shortages.h"
+#include "missions/mission.h"
 #include "missions/mission_dialog.h"
 #include "missions/raids.h"
 #include "net/connection.h"
@@ -46,6 +47,9 @@ std::string share(int count, int goal)
 
 void closeMissionWindow()
 {
+    if (gameMission* window = gameMission::sharedGameMission()) {
+        window->close();
+    }
     if (gameMissionDialog* window = gameMissionDialog::sharedGameMissionDialog()) {
         window->close();
     }

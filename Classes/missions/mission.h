@@ -1,15 +1,35 @@
 #pragma once
 
-#include "missions/mission_pages.h"
+#include "missions/raid_window.h"
+#include "widgets/rows.h"
 
-// The notice of a request that begins or is done.
-class gameMission : public MissionPages, public LiveInstance<gameMission>
+// The older mission window: requests, the raid that runs and one panel board. It also tells that a request
+// begins or is done.
+class gameMission : public RaidWindow, public LiveInstance<gameMission>
 {
 public:
-    // MISSION_REQUEST or MISSION_REQUEST_CLEARED; setMissionDetail then fills it.
     static engine::Ref<gameMission> create(int mode) { return engine::make<gameMission>(mode); }
     static gameMission* sharedGameMission() { return liveInstance(); }
     explicit gameMission(int mode);
-
     void close() override;
+
+    void button_cooperation_Action(engine::Widget* sender = nullptr); // the help counts for an award
+
+protected:
+    const MissionPage* pageOf(int mode) const override;
+    void showTab(Tab tab) override;
+
+private:
+    static const MissionPage kPages[];
+    static const MissionTab kTabs[];
+    static const MissionLook kLook;
+
+    void openTabs();
+    void showRequests();
+    void openRequest(int mission_id);
+    int backToRequests();
+    void showOnlyBoard();
+    void showEventInformation();
+
+    RowList m_requests;
 };

@@ -1,18 +1,32 @@
 #include "missions/mission_dialog.h"
 
+#include "missions/raids.h"
 #include "records/scene_data.h"
+#include "records/session.h"
 #include "scene/game_scene.h"
-
-#include <algorithm>
-#include <iterator>
 
 namespace {
 
-constexpr float kShortcutStretch = 1.76f;
+constexpr int kOpenRaids = 1; // shortcut_index
 
 } // namespace
 
 using Dialog = gameMissionDialog;
+
+const MissionTab gameMissionDialog::kRaidTabs[] = {
+    {RaidTab, "Button_raid", "Panel_raid_empty", step<Dialog, &Dialog::showRaid>},
+    {FirstBoard, "Button_panel", "Panel_raid_Copy",
+     [](MissionPages& window) { static_cast<Dialog&>(window).showBoard(1); }},
+    {SecondBoard, "Button_panel2", "Panel_raid_Copy",
+     [](MissionPages& window) { static_cast<Dialog&>(window).showBoard(2); }},
+    {RewardTab, "Button_reward_detail", "Panel_raid_brank", step<Dialog, &Dialog::showRewards>},
+};
+
+const MissionLook gameMissionDialog::kLook{.shortcutStretch = 1.76f,
+                                           .layout = "missionRaid.csd",
+                                           .tabs = kRaidTabs,
+                                           .card = "xxnot_Button_",
+                                           .cards = 6};
 
 const MissionPage gameMissionDialog::kPages[] = {
     {.mode = MISSION_ORDER, .layout = "missionOrder.csd", .fill = step<Dialog, &Dialog::openOrderWindow>},
@@ -40,34 +54,16 @@ const MissionPage gameMissionDialog::kPages[] = {
      .fill = step<Dialog, &Dialog::showFriendOrder>,
      .ok = step<Dialog, &Dialog::leave>,
      .sound = SE_POP},
-    {.mode = MISSION_LIST, .layout = kRaidLayout, .fill = step<Dialog, &Dialog::openRaidWindow>},
-    {.mode = MISSION_PANEL_REWARD,
-     .layout = kDialogLayout,
-     .panel = "Mission_reward",
-     .titleKey = "ls00233",
-     .title = "レイドミッション報酬！",
-     .fill = step<Dialog, &Dialog::showPanelReward>,
-     .decide = step<Dialog, &Dialog::rewardSeen>,
-     .cross = false,
-     .sound = SE_FANFARE},
-    {.mode = MISSION_BOARD_COMPLETE,
-     .layout = kDialogLayout,
-     .panel = "Mission_reward",
-     .titleKey = "ls00237",
-     .title = "パネルコンプリート報酬！",
-     .fill = step<Dialog, &Dialog::showBoardReward>,
-     .decide = step<Dialog, &Dialog::boardRewardSeen>,
-     .cross = false,
-     .sound = SE_FANFARE},
+    {.mode = MISSION_LIST, .layout = kLook.layout, .fill = step<Dialog, &Dialog::openRaidWindow>},
 };
 
 const MissionPage* gameMissionDialog::pageOf(int mode) const
 {
-    const auto* page = std::ranges::find(kPages, mode, &MissionPage::mode);
-    return page == std::end(kPages) ? MissionPages::pageOf(mode) : page;
+    const MissionPage* page = pageIn(kPages, mode);
+    return page ? page : RaidWindow::pageOf(mode);
 }
 
-gameMissionDialog::gameMissionDialog(int mode) : MissionPages(kShortcutStretch)
+gameMissionDialog::gameMissionDialog(int mode) : RaidWindow(kLook)
 {
     setMissionScene(mode);
 }
@@ -82,16 +78,36 @@ void gameMissionDialog::close()
             town->update_mission_button();
         }
     }
-    MissionPages::close();
+    RaidWindow::close();
 }
 
-// After a raid that was cleared at home its panels open.
-void gameMissionDialog::resultShown()
+// --- raids -----------------------------------------------------------------------------------------
+
+void gameMissionDialog::openRaidWindow()
 {
-    const gameScene* town = gameScene::sharedGameScene();
-    if (m_mode != MISSION_RAID_RESULT || m_raidOutcome != RAID_CLEARED || !town || town->isVisit()) {
-        close();
-        return;
+    show("Panel_normal", false);
+    show("raid_present", false);
+    wireTabs();
+    if (mynetdata->shortcut_index == kOpenRaids) {
+        mynetdata->shortcut_index = -1;
     }
-    setRaidClearPanel(m_raidIndex);
+    showRaid();
+}
+
+void gameMissionDialog::showRewards()
+{
+    showTab(RewardTab);
+    setText("Title_text", "ls01995", "報酬説明");
+    if (raidPeriod()) {
+        showServerPage("Panel_raid_brank", "WV_RAID_MISSION_URL");
+    } else {
+        showEmpty("ls00245", "発生中のミッションはありません。");
+    }
+}
+
+void gameMissionDialog::setRaidPanelForceOpen(int board)
+{
+    if (m_mode == MISSION_LIST && !m_panelsOpening) {
+        showBoard(board);
+    }
 }

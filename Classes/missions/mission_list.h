@@ -1,11 +1,9 @@
 #pragma once
 
 #include "missions/mission_window.h"
+#include "widgets/rows.h"
 
-class ScrollBarView;
-struct MASTER_MISSION;
-
-// The list of requests that run, the latest first.
+// The list of requests that run.
 class gameMissionList : public MissionWindow, public LiveInstance<gameMissionList>
 {
 public:
@@ -16,10 +14,7 @@ public:
     void closeForShortcut(); // at once, so that the next window may open
 
 private:
-    void setMissionList();
-    engine::Ref<engine::Node> makeRow(const MASTER_MISSION& mission);
     void openDetail(int mission_id);
 
-    engine::ListView* m_listView = nullptr;
-    ScrollBarView* m_scrollBar = nullptr;
+    RowList m_requests;
 };

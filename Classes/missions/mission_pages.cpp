@@ -164,11 +164,16 @@ const MissionPage MissionPages::kPages[] = {
 
 const MissionPage* MissionPages::pageOf(int mode) const
 {
-    const auto* page = std::ranges::find(kPages, mode, &MissionPage::mode);
-    return page == std::end(kPages) ? nullptr : page;
+    return pageIn(kPages, mode);
 }
 
-MissionPages::MissionPages(float shortcutStretch) : m_shortcutStretch(shortcutStretch)
+const MissionPage* MissionPages::pageIn(std::span<const MissionPage> pages, int mode)
+{
+    const auto page = std::ranges::find(pages, mode, &MissionPage::mode);
+    return page == pages.end() ? nullptr : &*page;
+}
+
+MissionPages::MissionPages(const MissionLook& look) : m_look(look)
 {
     const auto running =
         std::ranges::find(master_raid, int(RAID_RUNNING), [](const auto& raid) { return raid->raid_status; });

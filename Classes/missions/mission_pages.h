@@ -1,8 +1,11 @@
 #pragma once
 
 #include "missions/mission_window.h"
+#include "missions/raid_texts.h"
 #include "phone/game_sound.h"
 #include "records/mission_modes.h"
+
+#include <span>
 
 struct MASTER_MISSION;
 struct MASTER_RAID;
@@ -22,6 +25,25 @@ struct MissionPage
     bool cancel = false;
     bool cross = true; // can be left without an answer
     int sound = kNoSound;
+};
+
+// A page of the layout with tabs, and the button that shows it.
+struct MissionTab
+{
+    int tab; // RaidWindow::Tab
+    const char *button, *panel;
+    void (*show)(MissionPages&);
+};
+
+// What differs between the two mission windows.
+struct MissionLook
+{
+    float shortcutStretch;
+    const char* layout; // the one with tabs
+    std::span<const MissionTab> tabs;
+    const char* card; // of the panel boards: its name before the number
+    int cards;
+    RaidStyle raids{};
 };
 
 // Makes a table's entry of an operation of the window.
@@ -49,12 +71,12 @@ public:
     void button_raid_help_Action(engine::Widget* sender = nullptr);
 
 protected:
-    // The stretch is that of the shortcut button.
-    explicit MissionPages(float shortcutStretch);
+    explicit MissionPages(const MissionLook& look);
 
     virtual const MissionPage* pageOf(int mode) const;
-    virtual void showRunningRaid(const MASTER_RAID&) {} // on the list of raids
-    virtual void resultShown() { close(); }             // the stamped page has faded away
+    static const MissionPage* pageIn(std::span<const MissionPage> pages, int mode); // null: not there
+    virtual void showRunningRaid(const MASTER_RAID&) {}                             // on the list of raids
+    virtual void resultShown() { close(); } // the stamped page has faded away
     virtual void followShortcutButton();
     bool obeysBackKey() const override { return m_mode <= MISSION_LIST; }
 
@@ -65,6 +87,7 @@ protected:
     void celebrate();                               // confetti, and the stars of the page
     void stamp(engine::Sprite& stamp, float scale); // then the page fades away
 
+    const MissionLook& m_look;
     int m_mode = -1; // MissionMode
     int m_raidIndex = -1;
     enum { RAID_CLEARED = 1, RAID_FAILED = 2 };
@@ -96,6 +119,5 @@ private:
     void ask(int kind, const std::string& title, const std::string& message);
 
     int m_missionId = -1;
-    float m_shortcutStretch;
     engine::Weak<engine::Node> m_confetti;
 };

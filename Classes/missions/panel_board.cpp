@@ -1,8 +1,8 @@
 // The panel boards: cards that raids or crystals turn over, one after the other.
 #include "dialogs/game_dialog.h"
 #include "engine/actions.h"
-#include "missions/mission_dialog.h"
 #include "missions/panel_rewards.h"
+#include "missions/raid_window.h"
 #include "missions/raids.h"
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"
@@ -18,17 +18,12 @@
 
 namespace {
 
-constexpr int kPanels = 6, kQuestionZ = 1000;
+constexpr int kQuestionZ = 1000;
 constexpr float kTurnSeconds = 0.5f, kFadeSeconds = 0.8f;
 constexpr float kWholeSize = 100; // of master_raid_panel
 constexpr const char *kShadow = "xxchild_Panel_shadow", *kRun = "panels";
 constexpr const char* kDecorations[] = {"xxchild_Panel_49_Copy_Copy", kShadow, "xxnot_Sprite_item",
                                         "Text_message_Copy"};
-
-std::string panelName(int panel)
-{
-    return "xxnot_Button_" + std::to_string(panel);
-}
 
 const UserPanelData* boardAt(std::size_t place)
 {
@@ -57,11 +52,11 @@ void setTurned(int panel)
 
 } // namespace
 
-void gameMissionDialog::wirePanels()
+void RaidWindow::wirePanels()
 {
     engine::Node* page = part<engine::Node>("Panel_raid_Copy");
-    for (int panel = 1; page && panel <= kPanels; ++panel) {
-        if (auto* card = page->find<engine::Button>(panelName(panel))) {
+    for (int panel = 1; page && panel <= m_look.cards; ++panel) {
+        if (auto* card = dynamic_cast<engine::Button*>(cardOf(*page, panel))) {
             wire(*card, [this, panel](engine::Widget*) { choosePanel(panel); });
         }
     }
@@ -71,14 +66,22 @@ void gameMissionDialog::wirePanels()
     }
 }
 
-void gameMissionDialog::showBoard(int place)
+engine::Node* RaidWindow::cardOf(const engine::Node& page, int panel) const
+{
+    const bool known = panel >= 1 && panel <= m_look.cards; // the order comes from outside
+    return known ? page.child(m_look.card + std::to_string(panel)) : nullptr;
+}
+
+void RaidWindow::showBoard(int place)
 {
     const UserPanelData* inPlay = mynetdata->getChallengingPanelData();
-    if (place == 0) {
+    const bool both = hasTab(SecondBoard); // else only the one in play can be seen
+    if (place == 0 || !both) {
         place = inPlay && inPlay == boardAt(1) ? 2 : 1;
     }
-    showTab(place == 1 ? FirstBoard : SecondBoard);
-    setText("Title_text", localText("ls03146", "ミッションパネル") + std::to_string(place));
+    showTab(place == 2 && both ? SecondBoard : FirstBoard);
+    setText("Title_text",
+            localText("ls03146", "ミッションパネル") + (both ? std::to_string(place) : std::string()));
     const UserPanelData* board = boardAt(std::size_t(place - 1));
     if (!inPlay || !raidPeriod()) {
         showEmpty("ls00245", "発生中のミッションはありません。");
@@ -94,14 +97,15 @@ void gameMissionDialog::showBoard(int place)
 }
 
 // Null draws none. A board that is no longer in play is complete.
-void gameMissionDialog::drawPanels(engine::Node& page, const UserPanelData* board)
+void RaidWindow::drawPanels(engine::Node& page, const UserPanelData* board)
 {
     const bool done = board && (board != mynetdata->getChallengingPanelData() || isFull(*board));
-    for (int panel = 1; panel <= kPanels; ++panel) {
-        if (engine::Node* card = page.child(panelName(panel))) {
+    for (int panel = 1; panel <= m_look.cards; ++panel) {
+        if (engine::Node* card = cardOf(page, panel)) {
             card->stopActions();
             card->setOpacity(255);
-            card->setVisible(board && !done && !isTurned(panel));
+            card->setVisible(board && !done && !isTurned(panel) &&
+                             std::ranges::count(board->panel_order, panel) > 0);
         }
     }
     for (const char* name : kDecorations) {
@@ -122,7 +126,7 @@ void gameMissionDialog::drawPanels(engine::Node& page, const UserPanelData* boar
 
 // --- a card for crystals ---------------------------------------------------------------------------
 
-void gameMissionDialog::choosePanel(int panel)
+void RaidWindow::choosePanel(int panel)
 {
     const UserPanelData* board = mynetdata->getChallengingPanelData();
     if (m_panelsOpening || !board || !isOpen() || !acceptTap()) {
@@ -138,16 +142,9 @@ void gameMissionDialog::choosePanel(int panel)
     question->showOn(this, kQuestionZ);
 }
 
-void gameMissionDialog::setRaidPanelForceOpen(int board)
-{
-    if (m_mode == MISSION_LIST && !m_panelsOpening) {
-        showBoard(board);
-    }
-}
-
 // --- cards turn over -------------------------------------------------------------------------------
 
-void gameMissionDialog::setRaidClearPanel(int raid)
+void RaidWindow::setRaidClearPanel(int raid)
 {
     if (m_mode != MISSION_LIST) {
         setMissionScene(MISSION_LIST);
@@ -157,7 +154,7 @@ void gameMissionDialog::setRaidClearPanel(int raid)
                                                            : 1);
 }
 
-void gameMissionDialog::openPanels(int count)
+void RaidWindow::openPanels(int count)
 {
     setPanelsOpening(true);
     m_panelsLeft = count;
@@ -166,15 +163,14 @@ void gameMissionDialog::openPanels(int count)
     openNextPanel();
 }
 
-void gameMissionDialog::openNextPanel()
+void RaidWindow::openNextPanel()
 {
     const UserPanelData* board = mynetdata->getChallengingPanelData();
     engine::Node* page = part<engine::Node>("Panel_raid_Copy");
     if (m_panelsLeft > 0 && board && page && !isFull(*board)) {
         const int panel = board->panel_order[std::size_t(mynetdata->raid_panel_index++)];
         setTurned(panel);
-        const bool known = panel >= 1 && panel <= kPanels; // the order comes from outside
-        if (engine::Node* card = known ? page->child(panelName(panel)) : nullptr) {
+        if (engine::Node* card = cardOf(*page, panel)) {
             card->run(engine::fadeOut(kFadeSeconds));
         }
         --m_panelsLeft;
@@ -189,7 +185,7 @@ void gameMissionDialog::openNextPanel()
 }
 
 // Meanwhile the window keeps what it shows.
-void gameMissionDialog::setPanelsOpening(bool opening)
+void RaidWindow::setPanelsOpening(bool opening)
 {
     m_panelsOpening = opening;
     if (auto* close = part<engine::Button>("Button_close")) {

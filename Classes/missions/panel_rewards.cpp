@@ -4,7 +4,7 @@
 #include "dialogs/game_dialog.h"
 #include "engine/actions.h"
 #include "engine/director.h"
-#include "missions/mission_dialog.h"
+#include "missions/raid_window.h"
 #include "missions/rewards.h"
 #include "net/connection.h"
 #include "records/actions.h"
@@ -37,25 +37,25 @@ void showPrize(engine::Sprite& picture, const picojson::value& board, float whol
 
 // --- pages -----------------------------------------------------------------------------------------
 
-engine::Node* gameMissionDialog::layOutReward()
+engine::Node* RaidWindow::layOutReward()
 {
-    if (engine::Node* board = child(kRaidLayout)) {
-        board->setVisible(true); // behind the reward
-    }
-    show("Button_decide_sub", true);
-    const float middle = m_root->size().width / 2;
-    if (auto* ok = part<engine::Node>("Button_decide")) {
-        ok->setPosition(middle - kButtonsApart, ok->y());
-    }
-    if (auto* about = part<engine::Node>("Button_decide_sub")) {
-        about->setPosition(middle + kButtonsApart, about->y());
-    }
-    setButton("Button_decide_sub", [this](engine::Widget*) { showRewardNotice(); });
+    showTabsBehind();
     celebrate();
+    const float middle = m_root->size().width / 2;
+    auto* ok = part<engine::Node>("Button_decide");
+    auto* about = part<engine::Node>("Button_decide_sub");
+    if (ok && about && hasTab(RewardTab)) { // the same can be read beside the reward
+        about->setVisible(true);
+        ok->setPosition(middle - kButtonsApart, ok->y());
+        about->setPosition(middle + kButtonsApart, about->y());
+        setButton("Button_decide_sub", [this](engine::Widget*) {
+            showWebNotice("WV_RAID_MISSION_URL", localText("ls01995", "報酬説明"));
+        });
+    }
     return part<engine::Node>("Mission_reward");
 }
 
-void gameMissionDialog::showPanelReward()
+void RaidWindow::showPanelReward()
 {
     engine::Node* page = layOutReward();
     const auto& rewards = masterRows("master_raid_panel_detail");
@@ -79,7 +79,7 @@ void gameMissionDialog::showPanelReward()
     game_cont->notification_get_check();
 }
 
-void gameMissionDialog::showBoardReward()
+void RaidWindow::showBoardReward()
 {
     engine::Node* page = layOutReward();
     const picojson::value* board = findMasterRow("master_raid_panel", "board_id", mynetdata->raid_board_0);
@@ -97,19 +97,7 @@ void gameMissionDialog::showBoardReward()
 
 // --- what follows ----------------------------------------------------------------------------------
 
-void gameMissionDialog::backToBoard()
-{
-    for (const char* layout : {kSceneLayout, kDialogLayout}) {
-        if (engine::Node* page = child(layout)) {
-            page->setVisible(false);
-        }
-    }
-    endCelebration();
-    m_mode = MISSION_LIST;
-    showLayout(kRaidLayout);
-}
-
-void gameMissionDialog::showNextReward()
+void RaidWindow::showNextReward()
 {
     if (m_panelsLeft > 0) {
         --m_panelsLeft;
@@ -120,9 +108,9 @@ void gameMissionDialog::showNextReward()
     showBoard();
 }
 
-int gameMissionDialog::rewardSeen()
+int RaidWindow::rewardSeen()
 {
-    backToBoard();
+    backToTabs();
     const UserPanelData* board = mynetdata->getChallengingPanelData();
     const bool full = board && mynetdata->raid_panel_index >= std::ssize(board->panel_order);
     if (m_panelsLeft > 0 || !full) {
@@ -138,9 +126,9 @@ int gameMissionDialog::rewardSeen()
     return SE_DECIDE;
 }
 
-int gameMissionDialog::boardRewardSeen()
+int RaidWindow::boardRewardSeen()
 {
-    backToBoard();
+    backToTabs();
     setPanelsOpening(false);
     MyNetData& net = *mynetdata;
     const auto& boards = net.user_panel_data;
@@ -153,6 +141,12 @@ int gameMissionDialog::boardRewardSeen()
     net.raid_panel_flags = {};
     const int carried = std::exchange(m_panelsCarried, 0);
     showBoard(carried > 0 ? 2 : 1);
+    if (!hasTab(SecondBoard)) {
+        if (carried > 0) {
+            openPanels(carried);
+        }
+        return SE_DECIDE;
+    }
     auto notice = gameDialog::create(DIALOG_PANEL_OPENED, localText("ls01970", "ミッションパネル2開放!"),
                                      localText("ls01971", "ミッションパネル２\nがオープンされました。"));
     // What was left over opens there once the player has read it.

@@ -26,6 +26,7 @@ constexpr int kCheckFrames = 30;
 constexpr int kLastWalker = 9999;                  // character ids up to it walk; others sit on the city hall
 constexpr int kAlwaysPlain = 3, kPlainLeaving = 4; // raid types up to these have one look
 constexpr int kRareLook = 2;                       // flg_rare from which a raid has its own
+constexpr int kStrongCall = 2;                     // points of a call that drives it off in another way
 constexpr float kMonsterShift = 5, kMonsterHeight = 70;
 constexpr const char* kMonster = "city_loop";
 constexpr const char* kBalloon = "raid_help";
@@ -40,11 +41,25 @@ std::string actorOf(const MASTER_RAID& raid)
     return "city_rm_" + std::to_string(raid.raid_type_id);
 }
 
-std::string motionOf(const MASTER_RAID& raid, int plainTypes, const std::string& motion)
+std::string lookOf(const MASTER_RAID& raid, int plainTypes)
 {
     const bool rare = raid.flg_rare >= kRareLook && raid.raid_type_id > plainTypes;
-    const std::string set = rare ? "city_rm_rare" : "city_rm_def";
+    return rare ? "city_rm_rare" : "city_rm_def";
+}
+
+std::string motionOf(const MASTER_RAID& raid, const std::string& motion)
+{
+    const std::string set = lookOf(raid, kAlwaysPlain);
     return set + "/" + set + motion;
+}
+
+std::string leavingOf(const MASTER_RAID& raid, bool cleared)
+{
+    std::string set = lookOf(raid, kPlainLeaving);
+    if (mydata->raid_entry_point >= kStrongCall) {
+        set = raid.raid_type_id <= kPlainLeaving ? "city_rm_rare" : set + "_rare";
+    }
+    return set + "/" + set + "_out" + (cleared ? "_clear" : "");
 }
 
 // --- on the city hall ----------------------------------------------------------------------------------
@@ -60,7 +75,7 @@ void showMonster(const MASTER_RAID& raid)
     auto monster = ss::Player::create();
     ss::ResourceManager::getInstance()->addData("res/mission/" + actorOf(raid) + ".ssbp");
     monster->setData(actorOf(raid));
-    monster->play(motionOf(raid, kAlwaysPlain, "_loop"));
+    monster->play(motionOf(raid, "_loop"));
     monster->setPosition(building.size().width / 2 + kMonsterShift, kMonsterHeight);
     building.add(monster, 0, kMonster);
     mydata->raid_cityhall_index = int(hall - build_objects.begin());
@@ -86,15 +101,18 @@ void playStart(gameScene& town, const MASTER_RAID* raid)
     }
     playShow(town, {.page = MISSION_RAID_OUTBREAK,
                     .actor = actorOf(*raid),
-                    .animation = motionOf(*raid, kAlwaysPlain, "_in"),
+                    .animation = motionOf(*raid, "_in"),
                     .banner = town.isRareRaid(raid->raid_id) ? "rare_m_start_00" : "raid_m_start_00"});
 }
 
 void playLeaving(gameScene& town, const MASTER_RAID* raid)
 {
-    const MASTER_RAID* own = raidById(mynetdata->active_raid_id);
-    const bool cleared = own && goalsReached(*own);
-    const int page = cleared ? MISSION_RAID_RESULT : MISSION_RAID_CONTINUE;
+    const bool friends = town.isVisit();
+    const MASTER_RAID* fought = friends ? raid : raidById(mynetdata->active_raid_id);
+    const bool cleared = fought && goalsReached(*fought);
+    const int page = cleared   ? MISSION_RAID_RESULT
+                     : friends ? MISSION_RAID_FRIENDOUTBREAKDETAIL
+                               : MISSION_RAID_CONTINUE;
     removeMonster();
     if (!raid) {
         endShow(town, page);
@@ -102,7 +120,7 @@ void playLeaving(gameScene& town, const MASTER_RAID* raid)
     }
     playShow(town, {.page = page,
                     .actor = actorOf(*raid),
-                    .animation = motionOf(*raid, kPlainLeaving, cleared ? "_out_clear" : "_out"),
+                    .animation = leavingOf(*raid, cleared),
                     .from = troublemaker(*raid)});
 }
 
@@ -121,7 +139,7 @@ void showRaid(gameScene& town)
         playStart(town, town.isVisit() ? nullptr : raid);
         break;
     case SCENE_RAID_LEAVE:
-        playLeaving(town, town.isVisit() ? nullptr : raid);
+        playLeaving(town, raid);
         break;
     case SCENE_PLAY:
         if (raid && !walks(*raid) && mydata->raid_monster_shown == 0 && !mydata->grid_visible) {

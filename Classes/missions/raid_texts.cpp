@@ -24,7 +24,9 @@ constexpr int kDetailFont = 16, kBytesAPoint = 6, kSmallestFont = 12;
 constexpr int kScoutTicket = 102, kRareTicket = 6; // items
 constexpr int kCallUnderWay = 1, kCallDone = 2;    // raid_step
 
+enum Helper { NORMAL, RARE, BOTH }; // places in raid_character
 constexpr int kNormalTag = 1, kRareTag = 2;
+constexpr engine::Color kAbsent{127, 127, 127, 255};
 constexpr float kTalkHeight = 50, kCharacterScale = 0.9f;
 constexpr float kMonsterScale = 0.4f, kMonsterDrop = 65;
 constexpr float kDrop = 36, kDropBeforeCall = 54;
@@ -47,6 +49,7 @@ constexpr Label kPageLabels[] = {
     {"Text_norma_Copy_Copy_Copy", "ls03070", "残り時間："},
     {"Text_norma_stamina", "ls03113", "消費スタミナ："},
 };
+constexpr const char *kCalled = "Text_Convened", *kRareRate = "Text_effect_lv2";
 constexpr const char* kCounts[] = {"Text_effect_lv1", "Text_effect_lv2", "Text_effect_type_lv1",
                                    "Text_effect_type_lv2"};
 
@@ -117,12 +120,35 @@ void setStamina(engine::Node& page, const MASTER_RAID& raid, int mode)
                  formatNumber(helps ? raid.raid_stamina_help : raid.raid_stamina_self));
 }
 
+// How many helpers came, by that name.
+void setCalled(engine::Node& page, const MASTER_RAID& raid, const char* label, bool visible)
+{
+    setLabel(page, {label, "ls03069", "召集状況："});
+    setChildText(&page, kCalled, outOf(raid.raid_point, raid.clear_condition_count));
+    for (const char* name : {label, kCalled}) {
+        showPart(page, name, visible);
+    }
+}
+
+// How much a rare helper counts stands in the place of the counts.
+void setRareRate(engine::Node& page, const MASTER_RAID& raid)
+{
+    for (const char* name : kCounts) {
+        showPart(page, name, false);
+    }
+    const RaidCharacter& rare = raid.raid_character[RARE];
+    setChildText(&page, kRareRate,
+                 (inEnglish() ? "" : formatNumber(rare.raid_character_rate)) + localText("ls00242", "倍！"));
+    showPart(page, kRareRate, rare.raid_character_id > 0);
+}
+
 // Without it the line above moves down.
-void setRareBanner(engine::Node& page, const MASTER_RAID& raid, const char* banner, const char* line)
+void setRareBanner(engine::Node& page, const MASTER_RAID& raid, const char* banner, const char* line,
+                   const RaidStyle& style)
 {
     engine::Node* text =
         setChildText(&page, banner, localText("ls02217", "レアレイドミッション発生中です！"));
-    if (text && text->visible() && raid.flg_rare < 1) {
+    if (text && text->visible() && raid.flg_rare < style.rareFrom) {
         text->setVisible(false);
         moveNodes({page.child(line)}, 0, -kWithoutBanner);
     }
@@ -154,12 +180,12 @@ void showFigureAt(engine::Node& page, const char* place, int tag, const Figure& 
     page.add(player, 0, tag);
 }
 
-void showCharacter(engine::Node& page, const char* place, int tag, int chara_id, float drop)
+void showCharacter(engine::Node& page, const char* place, int tag, int chara_id, float drop,
+                   bool grey = false)
 {
     if (chara_id > 0) {
-        showFigureAt(
-            page, place, tag,
-            {"res/human_ss5/", "chara_" + std::to_string(chara_id), "motion_dl/walk", kCharacterScale}, drop);
+        const std::string name = (grey ? "chara_gray_" : "chara_") + std::to_string(chara_id);
+        showFigureAt(page, place, tag, {"res/human_ss5/", name, "motion_dl/walk", kCharacterScale}, drop);
     } else {
         showPart(page, place, false);
     }
@@ -178,28 +204,44 @@ void showTroublemaker(engine::Node& page, const MASTER_RAID& raid)
     }
 }
 
-void showSpecialCharacters(engine::Node& page, const MASTER_RAID& raid, float drop)
+// The one who can't be called here is grey.
+void showSpecialCharacters(engine::Node& page, const MASTER_RAID& raid, float drop, Helper here = BOTH)
 {
-    showCharacter(page, "Sprite_rare_chara", kNormalTag, raid.raid_character[0].raid_character_id, drop);
-    showCharacter(page, "Sprite_rare_chara_2", kRareTag, raid.raid_character[1].raid_character_id, drop);
+    showCharacter(page, "Sprite_rare_chara", kNormalTag, raid.raid_character[NORMAL].raid_character_id, drop,
+                  here == RARE);
+    showCharacter(page, "Sprite_rare_chara_2", kRareTag, raid.raid_character[RARE].raid_character_id, drop,
+                  here == NORMAL);
+}
+
+bool needsHelpers(const MASTER_RAID& raid, const RaidStyle& style)
+{
+    return style.oneCount ? raid.raid_point < raid.clear_condition_count : !goalsReached(raid);
 }
 
 } // namespace
 
-void fillRaidList(engine::Node& page, const MASTER_RAID& raid)
+void fillRaidList(engine::Node& page, const MASTER_RAID& raid, const RaidStyle& style)
 {
     setLabels(page, kListLabels);
     setChildText(&page, "Text_message", raid.raid_name);
     setDetail(page, raid);
     setChildText(&page, "Text_chara", panelReward(raid));
     setTimeLeft(page, mynetdata->raid_end_time);
-    setCounts(page, raid);
-    showSpecialCharacters(page, raid, kDrop);
-    showPart(page, "Text_123", false);
-    setRareBanner(page, raid, "Text_rare_flg", "Text_message");
+    if (style.oneCount) {
+        setCalled(page, raid, "Text_condition_Copy_Copy", true);
+        setChildText(&page, "Text_123", raid.raid_caption_01);
+        setChildText(&page, "Text_effect", raid.raid_caption_02);
+        showTroublemaker(page, raid);
+    } else {
+        setCounts(page, raid);
+        showPart(page, "Text_123", false);
+        showSpecialCharacters(page, raid, kDrop);
+    }
+    setRareBanner(page, raid, "Text_rare_flg", "Text_message", style);
 }
 
-void fillRaidNotice(engine::Node& page, const MASTER_RAID& raid, int mode, bool forHelper)
+void fillRaidNotice(engine::Node& page, const MASTER_RAID& raid, int mode, bool forHelper,
+                    const RaidStyle& style)
 {
     const bool own = mode == MISSION_RAID_OUTBREAK || mode == MISSION_RAID_RESULT;
     setLabels(page, kPageLabels);
@@ -217,6 +259,10 @@ void fillRaidNotice(engine::Node& page, const MASTER_RAID& raid, int mode, bool 
     } else {
         setLabel(page, forHelper ? Label{"Text_friend", "ls01078", "※報酬はプレゼントBOXに格納しました。"}
                                  : Label{"Text_friend", "ls03071", "フレンドと協力して問題を解決しよう！"});
+    }
+    if (style.oneCount) {
+        setCalled(page, raid, "Text_norma_Copy_Copy",
+                  !own || (mode != MISSION_RAID_OUTBREAK && raid.raid_step != 0));
     }
     if (auto* talk = page.find<engine::Sprite>("Sprite_12_Copy")) {
         scaleToHeight(*talk, kTalkHeight);
@@ -239,15 +285,15 @@ void fillRaidNotice(engine::Node& page, const MASTER_RAID& raid, int mode, bool 
                  mode == MISSION_RAID_FRIENDOUTBREAK
                      ? raid.raid_name
                      : localText("ls00243", "まだ問題を解決できていません！"));
-    setRareBanner(page, raid, "Text_rare_flg2", "Text_message2");
+    setRareBanner(page, raid, "Text_rare_flg2", "Text_message2", style);
 }
 
-void fillRaidDetail(engine::Node& page, const MASTER_RAID& raid, int mode)
+void fillRaidDetail(engine::Node& page, const MASTER_RAID& raid, int mode, const RaidStyle& style)
 {
     const bool friends = mode == MISSION_RAID_FRIEND;
     const bool goesOn = mode == MISSION_RAID_COOPERATION || mode == MISSION_RAID_CONTINUE;
     const bool called = mode != MISSION_RAID_DETAIL || raid.raid_step != 0;
-    const bool calls = goesOn || (!friends && raid.raid_step == kCallUnderWay && !goalsReached(raid));
+    const bool calls = goesOn || (!friends && raid.raid_step == kCallUnderWay && needsHelpers(raid, style));
     setLabels(page, kPageLabels);
     setDetail(page, raid);
     setStamina(page, raid, mode);
@@ -259,13 +305,18 @@ void fillRaidDetail(engine::Node& page, const MASTER_RAID& raid, int mode)
     setChildText(&page, "Text_chara", friends ? helpReward(raid) : panelReward(raid));
     setLabel(page, friends ? Label{"Text_norma_Copy_Copy_Copy_Copy_Copy", "ls03088", "協力報酬："}
                            : Label{"Text_norma_Copy_Copy_Copy_Copy_Copy", "ls03072", "クリア報酬："});
-    setLabel(page, called ? Label{"Text_effect", "ls03135", "招集状況"}
-                          : Label{"Text_effect", "ls03107", "招集キャラクター"});
+    setLabel(page, called && !style.oneCount ? Label{"Text_effect", "ls03135", "招集状況"}
+                                             : Label{"Text_effect", "ls03107", "招集キャラクター"});
     setLabel(page, {"Text_123", "ls05188", "自分の街に出現していると･･･"});
     setChildText(&page, "Text_chara_Copy", raid.raid_character_detail);
-    setCounts(page, raid);
-    for (const char* name : kCounts) {
-        showPart(page, name, called);
+    if (style.oneCount) {
+        setCalled(page, raid, "Text_norma_Copy_Copy", !friends && raid.raid_step != 0);
+        setRareRate(page, raid);
+    } else {
+        setCounts(page, raid);
+        for (const char* name : kCounts) {
+            showPart(page, name, called);
+        }
     }
     for (const char* name : {"Text_coop_rule", "Text_effect_on"}) {
         showPart(page, name, false);
@@ -283,13 +334,18 @@ void fillRaidDetail(engine::Node& page, const MASTER_RAID& raid, int mode)
                  friends ? Label{"Text_setumei2", "ls06041", "特効キャラクターの招集に協力してあげましょう。"}
                          : Label{"Text_setumei2", "ls03144", "特効キャラクターの招集を行いましょう。"});
     }
-    showSpecialCharacters(page, raid, called ? kDrop : kDropBeforeCall);
+    const bool inFriendsTown = style.oneCount && (friends || mode == MISSION_RAID_OUTBREAKDETAIL);
+    const Helper here = !inFriendsTown ? BOTH : raid.rare_object_present ? RARE : NORMAL;
+    showSpecialCharacters(page, raid, called || style.oneCount ? kDrop : kDropBeforeCall, here);
+    if (engine::Node* star = page.child("Sprite_effect_lv2"); star && here == NORMAL) {
+        star->setColor(kAbsent);
+    }
     if (std::ranges::all_of(raid.raid_character,
                             [](const auto& character) { return character.raid_character_id <= 0; })) {
         showPart(page, "Panel_19_Copy_Copy_Copy_Copy_Copy", false);
         showPart(page, "Text_effect", false);
     }
-    setRareBanner(page, raid, "Text_rare_flg", "Text_message");
+    setRareBanner(page, raid, "Text_rare_flg", "Text_message", style);
     if (mode == MISSION_RAID_OUTBREAKDETAIL) {
         showPart(page, "Text_rare_flg", false);
     }

@@ -5,8 +5,16 @@ class Node;
 }
 struct MASTER_RAID;
 
+// How a window tells about raids.
+struct RaidStyle
+{
+    int rareFrom = 1;      // flg_rare
+    bool oneCount = false; // of all helpers, of whom the rare ones count more; else each kind has its own
+};
+
 // Fill the pages of a raid.
-void fillRaidList(engine::Node& page, const MASTER_RAID& raid); // "Panel_raid"
-void fillRaidNotice(engine::Node& page, const MASTER_RAID& raid, int mode,
-                    bool forHelper);                                        // "Mission_raid_outbreak"
-void fillRaidDetail(engine::Node& page, const MASTER_RAID& raid, int mode); // "Mission_raid_detail"
+void fillRaidList(engine::Node& page, const MASTER_RAID& raid, const RaidStyle& style); // "Panel_raid"
+void fillRaidNotice(engine::Node& page, const MASTER_RAID& raid, int mode, bool forHelper,
+                    const RaidStyle& style); // "Mission_raid_outbreak"
+void fillRaidDetail(engine::Node& page, const MASTER_RAID& raid, int mode,
+                    const RaidStyle& style); // "Mission_raid_detail"

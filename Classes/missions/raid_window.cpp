@@ -1,7 +1,9 @@
-// The raid window: the raid that runs, the two panel boards, and what there is to win.
+// The windows with tabs: the raid that runs, and pages of the server.
+#include "missions/raid_window.h"
+
 #include "engine/settings.h"
+#include "missions/mission.h"
 #include "missions/mission_dialog.h"
-#include "missions/raid_texts.h"
 #include "missions/raids.h"
 #include "net/connection.h"
 #include "records/localized_string.h"
@@ -14,23 +16,11 @@
 #include "widgets/pictures.h"
 
 #include <algorithm>
-#include <iterator>
 
 namespace {
 
 constexpr int kWebZ = 300;
 constexpr float kWebInset = 20;
-constexpr int kOpenRaids = 1; // shortcut_index
-
-// In order of gameMissionDialog::Tab.
-struct TabPage
-{
-    const char *button, *panel;
-};
-constexpr TabPage kTabs[] = {{"Button_raid", "Panel_raid_empty"},
-                             {"Button_panel", "Panel_raid_Copy"},
-                             {"Button_panel2", "Panel_raid_Copy"},
-                             {"Button_reward_detail", "Panel_raid_brank"}};
 
 std::string addressOf(const char* page)
 {
@@ -40,57 +30,128 @@ std::string addressOf(const char* page)
 
 } // namespace
 
-void gameMissionDialog::openRaidWindow()
+const MissionPage RaidWindow::kPages[] = {
+    {.mode = MISSION_PANEL_REWARD,
+     .layout = kDialogLayout,
+     .panel = "Mission_reward",
+     .titleKey = "ls00233",
+     .title = "レイドミッション報酬！",
+     .fill = step<RaidWindow, &RaidWindow::showPanelReward>,
+     .decide = step<RaidWindow, &RaidWindow::rewardSeen>,
+     .cross = false,
+     .sound = SE_FANFARE},
+    {.mode = MISSION_BOARD_COMPLETE,
+     .layout = kDialogLayout,
+     .panel = "Mission_reward",
+     .titleKey = "ls00237",
+     .title = "パネルコンプリート報酬！",
+     .fill = step<RaidWindow, &RaidWindow::showBoardReward>,
+     .decide = step<RaidWindow, &RaidWindow::boardRewardSeen>,
+     .cross = false,
+     .sound = SE_FANFARE},
+};
+
+const MissionPage* RaidWindow::pageOf(int mode) const
 {
-    show("Panel_normal", false);
-    show("raid_present", false);
-    const auto tab = [this](Tab tab, std::function<void()> open) {
-        setButton(kTabs[tab].button, [this, open](engine::Widget*) {
-            if (!m_panelsOpening && isOpen() && acceptTap()) {
-                open();
-            }
-        });
-    };
-    tab(RaidTab, [this] { showRaid(); });
-    tab(FirstBoard, [this] { showBoard(1); });
-    tab(SecondBoard, [this] { showBoard(2); });
-    tab(RewardTab, [this] { showRewards(); });
-    wirePanels();
-    if (mynetdata->shortcut_index == kOpenRaids) {
-        mynetdata->shortcut_index = -1;
-    }
-    showRaid();
+    const MissionPage* page = pageIn(kPages, mode);
+    return page ? page : MissionPages::pageOf(mode);
 }
 
-void gameMissionDialog::showTab(Tab tab)
+RaidWindow* RaidWindow::withTabsOpen()
 {
-    for (const TabPage& page : kTabs) {
-        show(page.panel, false);
-        if (auto* button = part<engine::Button>(page.button)) {
-            button->setBright(&page != &kTabs[tab]);
+    for (RaidWindow* window : {static_cast<RaidWindow*>(gameMissionDialog::sharedGameMissionDialog()),
+                               static_cast<RaidWindow*>(gameMission::sharedGameMission())}) {
+        if (window && window->m_mode == MISSION_LIST) {
+            return window;
+        }
+    }
+    return nullptr;
+}
+
+// After a raid that was cleared at home its panels open.
+void RaidWindow::resultShown()
+{
+    const gameScene* town = gameScene::sharedGameScene();
+    if (m_mode != MISSION_RAID_RESULT || m_raidOutcome != RAID_CLEARED || !town || town->isVisit()) {
+        close();
+        return;
+    }
+    setRaidClearPanel(m_raidIndex);
+}
+
+// --- tabs ------------------------------------------------------------------------------------------
+
+void RaidWindow::wireTabs()
+{
+    for (const MissionTab& tab : m_look.tabs) {
+        setButton(tab.button, [this, show = tab.show](engine::Widget*) {
+            if (!m_panelsOpening && isOpen() && acceptTap()) {
+                show(*this);
+            }
+        });
+    }
+    wirePanels();
+}
+
+bool RaidWindow::hasTab(Tab tab) const
+{
+    return std::ranges::find(m_look.tabs, int(tab), &MissionTab::tab) != m_look.tabs.end();
+}
+
+void RaidWindow::showTab(Tab tab)
+{
+    for (const MissionTab& each : m_look.tabs) {
+        show(each.panel, false);
+        if (auto* button = part<engine::Button>(each.button)) {
+            button->setBright(each.tab != tab);
+        }
+    }
+    for (const MissionTab& each : m_look.tabs) { // two may share a panel
+        if (each.tab == tab) {
+            show(each.panel, true);
         }
     }
     show("Panel_raid", false);
-    show(kTabs[tab].panel, true);
     show("Text_empty", false);
     removeWebPage();
     mydata->mission_window_level = std::max(mydata->mission_window_level, 1);
 }
 
-void gameMissionDialog::showEmpty(const char* key, const char* japanese)
+void RaidWindow::showEmpty(const char* key, const char* japanese)
 {
     setText("Text_empty", key, japanese);
     show("Text_empty", true);
 }
 
+void RaidWindow::showTabsBehind()
+{
+    if (engine::Node* tabs = child(m_look.layout)) {
+        tabs->setVisible(true);
+    }
+}
+
+void RaidWindow::backToTabs()
+{
+    for (const char* layout : {kSceneLayout, kDialogLayout}) {
+        if (engine::Node* page = child(layout)) {
+            page->removeFromParent(); // the next one begins anew
+        }
+    }
+    endCelebration();
+    m_mode = MISSION_LIST;
+    showLayout(m_look.layout);
+}
+
+// --- the raid that runs ----------------------------------------------------------------------------
+
 // The server tells how the raid stands; its reply fills the page.
-void gameMissionDialog::showRaid()
+void RaidWindow::showRaid()
 {
     showTab(RaidTab);
     setText("Title_text", "ls00226", "ミッション");
     gameScene* town = gameScene::sharedGameScene();
-    if (town && m_raidIndex >= 0 && m_raidIndex < std::ssize(master_raid) &&
-        master_raid[std::size_t(m_raidIndex)]->raid_status == RAID_RUNNING) {
+    const MASTER_RAID* raid = raidAt(m_raidIndex);
+    if (town && raid && raid->raid_status == RAID_RUNNING) {
         town->setIndicator(0);
         mynetdata->raid_view_kind = RAID_VIEW_OWN;
         game_cont->raid_count("");
@@ -100,54 +161,41 @@ void gameMissionDialog::showRaid()
     playSound(SE_POP);
 }
 
-void gameMissionDialog::showNoRaid()
+void RaidWindow::showNoRaid()
 {
-    if (m_mode == MISSION_LIST) {
-        showEmpty("ls00245", "発生中のレイドミッションはありません。");
-    }
+    showEmpty("ls00245", "発生中のレイドミッションはありません。");
 }
 
-void gameMissionDialog::showRunningRaid(const MASTER_RAID& raid)
+void RaidWindow::showRunningRaid(const MASTER_RAID& raid)
 {
     if (auto* page = part<engine::Node>("Panel_raid")) {
-        fillRaidList(*page, raid);
+        fillRaidList(*page, raid, m_look.raids);
         page->setVisible(true);
         show("Panel_raid_empty", false);
     }
 }
 
-// --- what there is to win: a page of the server ----------------------------------------------------
+// --- pages of the server ---------------------------------------------------------------------------
 
-void gameMissionDialog::showRewards()
-{
-    showTab(RewardTab);
-    setText("Title_text", "ls01995", "報酬説明");
-    if (raidPeriod()) {
-        showServerPage("Panel_raid_brank", "WV_RAID_MISSION_URL");
-    } else {
-        showEmpty("ls00245", "発生中のミッションはありません。");
-    }
-}
-
-// In the place of that panel, until the next page.
-void gameMissionDialog::showServerPage(const char* panel, const char* page)
+// Until the next page.
+void RaidWindow::showServerPage(const char* panel, const char* page)
 {
     if (const auto* place = part<engine::Node>(panel)) {
         m_webPage = addWebPage(*m_root, *place, page);
     }
 }
 
-// The same page over a reward.
-void gameMissionDialog::showRewardNotice()
+void RaidWindow::showWebNotice(const char* page, const std::string& title)
 {
     if (m_webPage || !acceptTap()) {
         return;
     }
+    m_webNotice.open();
     engine::Node* notice = add(loadNodeEX("noticeImportant.csd"), kWebZ);
     m_webPage = notice;
-    setChildText(notice, "Title_text", localText("ls01995", "報酬説明"));
+    setChildText(notice, "Title_text", title);
     if (const auto* place = notice->find<engine::Node>("Message_panel")) {
-        addWebPage(*notice, *place, "WV_RAID_MISSION_URL");
+        addWebPage(*notice, *place, page);
     }
     if (auto* ok = notice->find<engine::Button>("Button_dialog_ok")) {
         wire(*ok, [this](engine::Widget*) {
@@ -158,7 +206,7 @@ void gameMissionDialog::showRewardNotice()
     playSound(SE_POP);
 }
 
-engine::Node* gameMissionDialog::addWebPage(engine::Node& parent, const engine::Node& place, const char* page)
+engine::Node* RaidWindow::addWebPage(engine::Node& parent, const engine::Node& place, const char* page)
 {
     auto web = engine::make<engine::WebView>();
     web->setAnchor(0.5f, 0.5f);
@@ -170,8 +218,9 @@ engine::Node* gameMissionDialog::addWebPage(engine::Node& parent, const engine::
     return parent.add(web, kWebZ);
 }
 
-void gameMissionDialog::removeWebPage()
+void RaidWindow::removeWebPage()
 {
+    m_webNotice.close();
     if (m_webPage) {
         m_webPage->removeFromParent();
     }

@@ -39,7 +39,7 @@ void showPage(gameScene& town, int mode)
 void raidFailed(gameScene& town)
 {
     mynetdata->raid_failed_id = mynetdata->active_raid_id;
-    if (gameMissionDialog* window = gameMissionDialog::sharedGameMissionDialog()) {
+    if (RaidWindow* window = RaidWindow::withTabsOpen()) {
         window->showNoRaid();
     }
     showPage(town, MISSION_RAID_RESULT);
@@ -124,7 +124,7 @@ void ownRaidCounted(gameScene& town, const connection& from, const MASTER_RAID& 
     } else if (mynetdata->raid_view_kind != RAID_VIEW_OWN) {
         return;
     } else if (page > 0) {
-        if (gameMissionDialog* window = gameMissionDialog::sharedGameMissionDialog()) {
+        if (RaidWindow* window = RaidWindow::withTabsOpen()) {
             window->setMissionRaidInfo(indexOf(raid));
         }
     } else if (page == 0 && (goalsReached(raid) || raid.raid_step == 0)) {
@@ -243,6 +243,9 @@ void raidReply(GameReply& reply)
     const bool complete = data.number("RaidComplete") != 0;
     town->removeIndicator();
     mydata->scene_mode = SCENE_RAID_LEAVE;
+    if (town->isVisit()) {
+        reply.from.award_add(AWARD_RAIDS, 1);
+    }
     if (raid) {
         addCalledPoints(*raid);
         if (mydata->raid_entry_point == 0 && mydata->raid_entry_point_rare == 0 && raid->raid_point == 0 &&

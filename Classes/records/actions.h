@@ -53,6 +53,7 @@ enum AwardId : int {
     AWARD_GIFTS = 13,
     AWARD_TRADED = 14,  // pieces
     AWARD_REWARDS = 15, // of raids, panels and orders
+    AWARD_RAIDS = 16,   // of friends
     AWARD_LOGIN = 17,
     AWARD_DRAWN = 18,
     AWARD_UPGRADED = 19,

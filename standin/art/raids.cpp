@@ -227,8 +227,10 @@ void addTrouble(Plan& plan, int type, int maker)
             const std::string base = set + "/" + set;
             scene.comes(base + "_in");
             scene.rests(base + "_loop");
-            scene.leaves(base + "_out");
-            scene.isBeaten(base + "_out_clear");
+            for (const std::string& way : {base, set + "_rare/" + set + "_rare"}) {
+                scene.leaves(way + "_out");
+                scene.isBeaten(way + "_out_clear");
+            }
         }
         return scene.text();
     });

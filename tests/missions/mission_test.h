@@ -14,7 +14,8 @@ class MissionTest : public testing::Test
 {
 protected:
     explicit MissionTest(const char* date)
-        : game({.lang = std::getenv("MISSIONS_LANG") ? std::getenv("MISSIONS_LANG") : "en",
+        : game({.width = std::getenv("MISSIONS_WIDTH") ? std::atoi(std::getenv("MISSIONS_WIDTH")) : 800,
+                .lang = std::getenv("MISSIONS_LANG") ? std::getenv("MISSIONS_LANG") : "en",
                 .date = date,
                 .town = "full"})
     {

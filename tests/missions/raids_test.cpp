@@ -384,6 +384,17 @@ TEST_F(Raids, AFriendIsHelpedOnce)
     game->frames(30);
     EXPECT_FALSE(asks(raid.raid_generator_id) || hallAsks());
     EXPECT_EQ(mynetdata->dialog_count, 0);
+
+    mydata->scene_mode = SCENE_RAID_LEAVE; // as after an action of one's own there
+    game->frames(15);
+    shot("24_friends_leaves");
+    EXPECT_TRUE(town().fieldLayer->child("city_in"));
+    ASSERT_TRUE(game->until(pageIsOpen));
+    game->frames(20);
+    shot("25_friends_result");
+    press("Button_ok");
+    game->frames(120);
+    EXPECT_EQ(mynetdata->dialog_count, 0);
     press("Button_Fri_return");
     ASSERT_TRUE(game->until([] { return mydata->frame_step > 160; }));
     EXPECT_FALSE(town().isVisit());
