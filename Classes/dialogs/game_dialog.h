@@ -39,7 +39,6 @@ public:
     void set_production(int slot) { m_production = slot; }
     void set_color(int color) { m_color = color; }
     void set_dir(int direction) { m_dir = direction; }
-    void storageTicket(int potion) { m_storageTicket = potion; }
     void set_raidpanelopen(int board, int panel, int crystals);
 
     using Hook = std::function<bool(engine::Widget* sender)>;
@@ -116,7 +115,6 @@ public:
     int m_production = 0; // slot 0 or 1; type 1 or 2 where the type is changed
     int m_color = 0;
     int m_dir = 0;
-    int m_storageTicket = 0;  // 3 full, 4 half potion
     int m_menuQueueError = 0; // 1 = raised for a window's request: it can't be sent again
     int m_categoryType = 0;
     std::vector<int> m_values; // ids of order and reward

@@ -10,6 +10,7 @@
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/event_records.h"
+#include "records/items.h"
 #include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/player_state.h"
@@ -24,7 +25,6 @@
 
 namespace {
 
-constexpr int kTicket = 102; // item
 constexpr engine::Color kWarning{255, 92, 92};
 constexpr float kEnglishSize = 14, kEnglishNameSize = 20, kFigureDrop = 36, kFactoryWidth = 180;
 constexpr int kHelpZ = 200;
@@ -107,7 +107,7 @@ void showQuestion(gameDialog& dialog, int tickets)
 
 void buildScout(gameDialog& dialog)
 {
-    const int tickets = std::max(searchItemVolume(kTicket), 0);
+    const int tickets = std::max(searchItemVolume(ITEM_SCOUT_TICKET), 0);
     for (const char* name : {"Message1_Center", "Message2_Center", "Message3_Center"}) {
         useEnglishFont(dialog.part<engine::Text>(name), kEnglishSize);
     }
@@ -133,7 +133,7 @@ int scout(gameDialog& dialog)
     if (!town) {
         return SE_DECIDE;
     }
-    const Price price{.items = {{kTicket, 1}}};
+    const Price price{.items = {{ITEM_SCOUT_TICKET, 1}}};
     if (shortOf(price) != Short::Nothing) {
         releaseEventCharacters(dialog);
         showNotice(town, Z_QUESTION, shortageNotice(Short::Items));

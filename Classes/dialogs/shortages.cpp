@@ -8,6 +8,7 @@
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
+#include "records/items.h"
 #include "records/localized_string.h"
 #include "records/player_state.h"
 #include "records/request_queues.h"
@@ -17,6 +18,7 @@
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "shop/crystal_shop.h"
+#include "widgets/pictures.h"
 
 #include <algorithm>
 #include <utility>
@@ -25,9 +27,7 @@ namespace {
 
 constexpr int kPotionTab = 5;
 constexpr int kRecoveryCrystals = 10;
-constexpr int kDrink = 104, kHalfDrink = 105;       // items
-constexpr int kFullRecovery = 3, kHalfRecovery = 4; // what m_storageTicket says
-constexpr int kFromShortage = 1;                    // object id of a notice that isn't the storage's
+constexpr int kFromShortage = 1; // object id of a notice that isn't the storage's
 
 std::string staminaText()
 {
@@ -55,7 +55,8 @@ std::string shortageText()
 // They lie in the storage, which a friend's town doesn't open.
 bool hasDrinks()
 {
-    return !gameScene::isVisiting() && (searchItemVolume(kDrink) > 0 || searchItemVolume(kHalfDrink) > 0);
+    return !gameScene::isVisiting() &&
+           (searchItemVolume(ITEM_DRINK) > 0 || searchItemVolume(ITEM_HALF_DRINK) > 0);
 }
 
 } // namespace
@@ -155,16 +156,14 @@ void buildDrink(gameDialog& dialog)
             {{"Object_name", "ls01019", "ハーフ回復薬"}, {"Message2", "ls01033", "スタミナを50％分回復"}});
     }
     if (auto* picture = dialog.part<engine::Sprite>("Build_object")) {
-        picture->setTexture(full ? "res/mainmenu/status_stamina_a.png" : "res/mainmenu/status_stamina_b.png");
+        std::string path;
+        searchItemName(path, full ? ITEM_DRINK : ITEM_HALF_DRINK);
+        picture->setTexture(path);
     }
 }
 
 int drink(gameDialog& dialog)
 {
-    const int kind = dialog.m_storageTicket;
-    if (kind != kFullRecovery && kind != kHalfRecovery) {
-        return SE_DECIDE;
-    }
     if (mynetdata->stamina >= mynetdata->max_stamina) {
         showNotice(&dialog, 0,
                    {.kind = DIALOG_NOTICE,
@@ -172,7 +171,7 @@ int drink(gameDialog& dialog)
                     .message = localText("ls04029", "スタミナが全快です。")});
         return SE_DECIDE;
     }
-    game_cont->item_use_stamina(kind == kFullRecovery ? "FULL" : "HALF");
+    game_cont->item_use_stamina(dialog.m_type == DIALOG_STAMINA_FULL ? "FULL" : "HALF");
     if (gameScene* town = gameScene::sharedGameScene()) {
         town->setIndicator(0);
     }

@@ -4,6 +4,7 @@
 #include "engine/animation.h"
 #include "missions/raids.h"
 #include "missions/request_page.h"
+#include "records/items.h"
 #include "records/localized_string.h"
 #include "records/mission_modes.h"
 #include "records/player_state.h"
@@ -21,8 +22,7 @@
 namespace {
 
 constexpr int kDetailFont = 16, kBytesAPoint = 6, kSmallestFont = 12;
-constexpr int kScoutTicket = 102, kRareTicket = 6; // items
-constexpr int kCallUnderWay = 1, kCallDone = 2;    // raid_step
+constexpr int kCallUnderWay = 1, kCallDone = 2; // raid_step
 
 enum Helper { NORMAL, RARE, BOTH }; // places in raid_character
 constexpr int kNormalTag = 1, kRareTag = 2;
@@ -102,7 +102,7 @@ std::string helpReward(const MASTER_RAID& raid)
     if (raid.flg_rare == 2) {
         name = localText("ls00063", "クリスタル");
     } else if (raid.flg_rare == 0 || raid.flg_rare == 1) {
-        searchItemNameStr(name, raid.flg_rare == 0 ? kScoutTicket : kRareTicket);
+        searchItemNameStr(name, raid.flg_rare == 0 ? ITEM_SCOUT_TICKET : ITEM_GREY_PIECE);
     }
     return name + localText("ls00072", "×") + std::to_string(raid.clear_reward_volume);
 }

@@ -7,6 +7,7 @@
 #include "net/game_errors.h"
 #include "net/notices.h"
 #include "records/dialog_kinds.h"
+#include "records/items.h"
 #include "records/localized_string.h"
 #include "records/player_state.h"
 #include "records/server_time.h"
@@ -24,7 +25,6 @@
 namespace {
 constexpr int kDoneNoticeZ = 105;
 constexpr int kTransferNoticeZ = 106;
-constexpr int kFullDrug = 104, kHalfDrug = 105;
 constexpr std::size_t kShortestDate = 17;
 
 struct Account
@@ -173,9 +173,9 @@ void itemUseStaminaReply(GameReply& reply)
 {
     guardedStep([&] { readStamina(reply.reply.object("user_stamina")); });
     if (reply.from.recovery_type == 0) {
-        searchItemVolumeSub(kFullDrug, 1);
+        searchItemVolumeSub(ITEM_DRINK, 1);
     } else if (reply.from.recovery_type == 1) {
-        searchItemVolumeSub(kHalfDrug, 1);
+        searchItemVolumeSub(ITEM_HALF_DRINK, 1);
     }
     if (gameScene* town = gameScene::sharedGameScene()) {
         town->set_stragewindow();

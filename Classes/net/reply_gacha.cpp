@@ -4,6 +4,7 @@
 #include "menus/awards.h"
 #include "records/actions.h"
 #include "records/award_records.h"
+#include "records/items.h"
 #include "records/list_records.h"
 #include "records/master_data.h"
 #include "records/player_state.h"
@@ -19,7 +20,6 @@
 // A draw of the gacha, and the list of awards.
 
 namespace {
-constexpr int kTicketItem = 101;
 constexpr int kByTicket = 2;   // MyData::gacha_use_type
 constexpr int kManyDraws = 10; // paid for a draw of eleven
 
@@ -40,7 +40,7 @@ void pay(int prizes, int use_type)
     }
     const bool many = prizes > 1;
     if (use_type == kByTicket) {
-        searchItemVolumeSub(kTicketItem, many ? kManyDraws : tickets);
+        searchItemVolumeSub(ITEM_GACHA_TICKET, many ? kManyDraws : tickets);
     } else {
         crystalSub(toInt(double(crystals) * (many ? kManyDraws : 1)));
     }

@@ -6,6 +6,7 @@
 #include "phone/game_sound.h"
 #include "records/actions.h"
 #include "records/dialog_kinds.h"
+#include "records/items.h"
 #include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/player_state.h"
@@ -19,7 +20,6 @@
 // Crystals: bought in the store, or made of their pieces.
 
 namespace {
-constexpr int kPieces = 5; // items 1 to 5
 constexpr int kExchangeSound = 5;
 
 void add(int& crystals, int more)
@@ -31,7 +31,7 @@ void add(int& crystals, int more)
 void exchangeCristalReply(GameReply& reply)
 {
     const int count = reply.data().number("add_count");
-    for (int piece = 1; piece <= kPieces; ++piece) {
+    for (int piece = 1; piece <= kPieceColors; ++piece) {
         searchItemVolumeSub(piece, count);
     }
     add(mynetdata->free_cristal, count);

@@ -1,6 +1,7 @@
 #include "records/catalogue.h"
 
 #include "records/build_object.h"
+#include "records/items.h"
 #include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/text.h"
@@ -23,21 +24,6 @@ constexpr int kBackgroundIds = 6000;
 constexpr int kRoadCategory = 5;
 constexpr int kCleanCheckSeconds = 180;
 constexpr int kObjectCost = 10; // until the shop's price is known
-
-struct BuiltInItem
-{
-    int object_id;
-    const char* picture;
-    const char* key;
-    const char* name;
-};
-constexpr BuiltInItem kItems[] = {
-    {5004, "status_ticket01_a.png", "ls00074", "ガシャチケット"},
-    {5005, "status_ticket02_a.png", "ls00058", "スカウトチケットA"},
-    {5008, "status_ticket02_a.png", "ls01022", "スカウトチケットB"},
-    {5006, "status_stamina_a.png", "ls00060", "スタミナ回復薬"},
-    {5007, "status_stamina_b.png", "ls01019", "ハーフ回復薬"},
-};
 
 constexpr Levels BuildingImageData::*kLevelLists[] = {
     &BuildingImageData::design_change_cost,
@@ -268,8 +254,8 @@ void readGrades()
 
 void addItemsAndBackgrounds()
 {
-    for (const BuiltInItem& item : kItems) {
-        addItem(item.object_id, "res/mainmenu/", item.picture, localText(item.key, item.name));
+    for (const Item& item : storageItems()) {
+        addItem(item.stored_as, "", item.picture, nameOf(item));
     }
     for (const picojson::value& row : masterRows("master_background")) {
         if (row.is<picojson::object>()) {
@@ -332,8 +318,8 @@ void reloadGameDataString()
     for (const picojson::value& row : masterRows("master_object")) {
         names.emplace(columnInt(row, "object_id"), columnLocalText(row, "object_name"));
     }
-    for (const BuiltInItem& item : kItems) {
-        names.emplace(item.object_id, localText(item.key, item.name));
+    for (const Item& item : storageItems()) {
+        names.emplace(item.stored_as, nameOf(item));
     }
     for (const picojson::value& row : masterRows("master_background")) {
         names.emplace(kBackgroundIds + columnInt(row, "background_id"),

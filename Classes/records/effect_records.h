@@ -37,10 +37,6 @@ struct effect_Object
     int carried_amount = 0;                          // coins
 };
 
-enum DropType : int {
-    DROP_CRYSTAL = 0, // 1 to 5 are fragments, 101 to 105 items
-};
-
 // A drop that waits on the map.
 struct item_effect_Object
 {
@@ -53,7 +49,7 @@ struct item_effect_Object
 
     int tag;
     int x, y;
-    int type; // DropType
+    int type; // ItemId
     int age = 0;
     int volume = 1; // what picking it up adds
     engine::Ref<engine::Sprite> sprite;

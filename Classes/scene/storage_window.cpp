@@ -8,6 +8,7 @@
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
+#include "records/items.h"
 #include "records/lessons.h"
 #include "records/localized_string.h"
 #include "records/master_data.h"
@@ -46,16 +47,6 @@ enum StorageTab : int {
 constexpr int kTabOfCategory[] = {1, 1, 1, 1, 2, 3, 1, 0, 0, 4};
 constexpr int kCityhallCategory = 8; // shortcuts lead from it to the custom parts
 
-struct StoredItem
-{
-    int code, item_id;
-    bool potion;
-};
-constexpr StoredItem kItems[] = {{500400, 101, false},
-                                 {500500, 102, false},
-                                 {500600, 104, true},
-                                 {500700, 105, true},
-                                 {500800, 103, false}};
 constexpr int kBackgrounds = 6000; // object ids from here
 
 constexpr ListWindow::Notice kNotices[][2] = {
@@ -95,8 +86,8 @@ int firstFilledTab()
             first = std::min(first, tab);
         }
     }
-    const bool items = std::ranges::any_of(
-        kItems, [](const StoredItem& item) { return searchItemVolume(item.item_id) > 0; });
+    const bool items =
+        std::ranges::any_of(storageItems(), [](const Item& item) { return searchItemVolume(item.id) > 0; });
     return first == TAB_ITEMS && !items ? TAB_BUILDINGS : first;
 }
 
@@ -117,9 +108,9 @@ int tabToOpen()
 std::vector<int> listItems()
 {
     std::vector<int> codes;
-    for (const StoredItem& item : kItems) {
-        if (searchItemVolume(item.item_id) > 0 && (item.potion || !mydata->list_lock)) {
-            codes.push_back(item.code);
+    for (const Item& item : storageItems()) {
+        if (searchItemVolume(item.id) > 0 && (item.use == ItemUse::Drink || !mydata->list_lock)) {
+            codes.push_back(item.stored_as * 100);
         }
     }
     return codes;
@@ -197,9 +188,7 @@ std::vector<ListCell> gatherCells(int entries)
     }
     if (mydata->list_tab == TAB_ITEMS) {
         for (ListCell& cell : cells) {
-            cell.count = searchItemVolume(std::ranges::find(kItems, cell.code, [](const StoredItem& item) {
-                                              return item.code;
-                                          })->item_id);
+            cell.count = searchItemVolume(itemStoredAs(cell.code / 100).id);
         }
     }
     return cells;

@@ -2,6 +2,7 @@
 #include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/actions.h"
+#include "records/items.h"
 #include "records/localized_string.h"
 #include "records/player_state.h"
 #include "records/request_queues.h"
@@ -15,7 +16,7 @@
 
 namespace {
 
-constexpr int kPieces = 5, kMostAtOnce = 99;
+constexpr int kMostAtOnce = 99;
 
 bool exchangeQueued()
 {
@@ -27,7 +28,7 @@ bool exchangeQueued()
 int gameClystalShop::crystalConvertAble()
 {
     int able = kMostAtOnce;
-    for (int piece = 1; piece <= kPieces; ++piece) {
+    for (int piece = 1; piece <= kPieceColors; ++piece) {
         able = std::min(able, searchItemVolume(piece));
     }
     return std::max(able, 0);

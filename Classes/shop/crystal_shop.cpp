@@ -2,6 +2,7 @@
 
 #include "net/connection.h"
 #include "phone/game_sound.h"
+#include "records/items.h"
 #include "records/localized_string.h"
 #include "records/player_state.h"
 #include "records/request_queues.h"
@@ -20,8 +21,9 @@
 
 namespace {
 
-constexpr int kSparkles = 26, kPieces = 5;
-constexpr int kPieceOrder[kPieces] = {1, 4, 3, 2, 5}; // red, yellow, green, blue, purple
+constexpr int kSparkles = 26;
+constexpr int kPieceOrder[kPieceColors] = {ITEM_RED_PIECE, ITEM_YELLOW_PIECE, ITEM_GREEN_PIECE,
+                                           ITEM_BLUE_PIECE, ITEM_PURPLE_PIECE};
 constexpr int kMostCrystals = 9'999, kMostPieces = 999, kMostInfo = 999'999;
 constexpr int kOpensConversion = 0; // shortcut_index
 constexpr int kTownReady = 110;     // frame_step
@@ -121,7 +123,7 @@ void gameClystalShop::showPage(Page page)
 void gameClystalShop::clystalUserInfo()
 {
     setChildText(m_topButtons[0], "xxchild_Clystal_count", formatNumber(crystalAll(), kMostCrystals));
-    for (int slot = 0; slot < kPieces; ++slot) {
+    for (int slot = 0; slot < kPieceColors; ++slot) {
         const int held = std::clamp(searchItemVolume(kPieceOrder[slot]), 0, kMostPieces);
         const std::string name = "Clystal_pieces_" + std::to_string(slot + 1);
         setChildText(m_topButtons[1], "xxchild_" + name, pieces(held));

@@ -3,6 +3,7 @@
 #include "engine/director.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
+#include "records/items.h"
 #include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/player_state.h"
@@ -102,7 +103,7 @@ void gachaMain::setGachaBtn()
     showPayable(part<engine::Button>("Button_single_ticket"), GACHA_TICKETS, 1);
     showPayable(part<engine::Button>("Button_ren_ticket"), GACHA_TICKETS, kElevenDraws);
     m_crystals = crystalAll();
-    m_tickets = searchItemVolume(kGachaTicket);
+    m_tickets = searchItemVolume(ITEM_GACHA_TICKET);
     setText("ticket_num", formatNumber(m_tickets, kMostTickets));
     setText("crystal_num", formatNumber(m_crystals, kMostCrystals));
 }
@@ -159,7 +160,7 @@ void gachaMain::update(float)
     if (m_webView) {
         m_webView->setVisible(!isCovered()); // it would cover them
     }
-    if (m_crystals != crystalAll() || m_tickets != searchItemVolume(kGachaTicket)) {
+    if (m_crystals != crystalAll() || m_tickets != searchItemVolume(ITEM_GACHA_TICKET)) {
         setGachaBtn();
     }
 }

@@ -2,6 +2,7 @@
 
 #include "engine/sprite.h"
 #include "records/catalogue_lookups.h"
+#include "records/items.h"
 #include "records/master_data.h"
 #include "records/player_state.h"
 #include "records/session.h"
@@ -87,7 +88,7 @@ void showPayable(engine::Button* button, GachaPayment payment, int draws)
     if (button) {
         const bool enough = payment == GACHA_CRYSTALS
                                 ? crystalAll() >= gachaCrystals(draws)
-                                : searchItemVolume(kGachaTicket) >= (draws == 1 ? 1 : kElevenPrice);
+                                : searchItemVolume(ITEM_GACHA_TICKET) >= (draws == 1 ? 1 : kElevenPrice);
         button->setColor(enough ? engine::kWhite : kGrey);
         button->setTouchable(enough || payment == GACHA_CRYSTALS);
     }

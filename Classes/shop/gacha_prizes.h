@@ -5,8 +5,7 @@
 
 // What the screens of the gacha share.
 
-inline constexpr int kGachaTicket = 101; // item
-inline constexpr int kRarePrize = 3;     // rarity ids run from 1 to 4
+inline constexpr int kRarePrize = 3; // rarity ids run from 1 to 4
 
 enum GachaPayment : int { GACHA_CRYSTALS = 1, GACHA_TICKETS = 2 }; // "use_type"
 

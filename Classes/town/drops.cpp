@@ -8,6 +8,7 @@
 #include "records/dialog_kinds.h"
 #include "records/effect_records.h"
 #include "records/event_records.h"
+#include "records/items.h"
 #include "records/lessons.h"
 #include "records/master_data.h"
 #include "records/people_object.h"
@@ -28,7 +29,6 @@
 namespace {
 
 constexpr int kOdds = 10000;
-constexpr int kFirstItem = 101, kLastItem = 105, kLastPiece = 5, kScoutTicket = 102;
 constexpr int kGridSide = 48, kNearest = 2000;
 constexpr int kBurst = 20, kPickedUp = 2, kToCrystals = 1, kToStorage = 2; // effect, flight, its targets
 
@@ -71,7 +71,7 @@ bool mayGiveTicket(int object_id)
 {
     const auto& rows = masterRows("master_drop_object_item");
     return std::any_of(rows.begin(), rows.end(), [&](const picojson::value& row) {
-        return columnInt(row, "object_id") == object_id && columnInt(row, "item_id") == kScoutTicket;
+        return columnInt(row, "object_id") == object_id && columnInt(row, "item_id") == ITEM_SCOUT_TICKET;
     });
 }
 
@@ -81,7 +81,8 @@ Drop drawItem(int object_id, int drawn)
     for (const picojson::value& row : masterRows("master_drop_object_item")) {
         const int item = columnInt(row, "item_id");
         const bool counts = columnInt(row, "object_id") == object_id;
-        if (searchItemVolume(item) >= kMostItems || (counts && item == kScoutTicket && !tutorialDone())) {
+        if (searchItemVolume(item) >= kMostItems ||
+            (counts && item == ITEM_SCOUT_TICKET && !tutorialDone())) {
             return {};
         }
         if (counts && drawn < (sum += columnInt(row, "drop_item_probability"))) {
@@ -98,7 +99,7 @@ Drop drawPiece()
     if (const picojson::value* row =
             findMasterRow("master_user_color", "user_color_id", mynetdata->user_color_id)) {
         int drawn = engine::random31() % kOdds;
-        while (piece < kLastPiece &&
+        while (piece < kPieceColors &&
                (drawn -= columnInt(*row, "color_probability_" + std::to_string(piece))) >= 0) {
             ++piece;
         }
@@ -171,7 +172,7 @@ Price addDrop(gameScene& town, int type, int gx, int gy, int z, int volume)
     auto& drop = *item_effect_objects.emplace_back(std::make_unique<item_effect_Object>(type, gx, gy, tag));
     drop.volume = volume;
     town.fieldLayer->add(drop.sprite, z, tag);
-    const Price got = type == DROP_CRYSTAL ? Price{.crystals = -volume} : Price{.items = {{type, -volume}}};
+    const Price got = type == ITEM_CRYSTAL ? Price{.crystals = -volume} : Price{.items = {{type, -volume}}};
     take(got);
     return got;
 }
@@ -204,10 +205,7 @@ Price gameScene::setDropitem(int index, int coins, int rate, std::vector<picojso
 void gameScene::auto_itemget(int index)
 {
     const item_effect_Object& drop = *item_effect_objects[std::size_t(index)];
-    const bool item = drop.type >= kFirstItem && drop.type <= kLastItem;
-    if (drop.type < 0 || (drop.type > kLastPiece && !item)) {
-        return;
-    }
+    const bool item = itemOf(drop.type).use != ItemUse::Piece;
     startEffect(effect_Objects, kBurst, drop.x, drop.y);
     startFlight(kPickedUp, item ? kToStorage : kToCrystals,
                 fieldLayer->toStage({float(drop.x + kFieldOffset), float(drop.y + kFieldOffset)}));

@@ -4,6 +4,7 @@
 #include "engine/widgets.h"
 #include "records/build_object.h"
 #include "records/effect_records.h"
+#include "records/items.h"
 #include "town/effect_pool.h"
 #include "town/frame_series.h"
 #include "widgets/pictures.h"
@@ -146,25 +147,6 @@ void showStill(effect_Object& effect, const Still& still)
     }
 }
 
-const char* dropPicture(int type)
-{
-    constexpr const char* crystals[] = {
-        "res/mainmenu/big_crystal.png",          "res/mainmenu/cristal_peace_red.png",
-        "res/mainmenu/cristal_peace_blue.png",   "res/mainmenu/cristal_peace_green.png",
-        "res/mainmenu/cristal_peace_yellow.png", "res/mainmenu/cristal_peace_purple.png",
-    };
-    constexpr const char* items[] = {
-        "res/mainmenu/status_ticket01_a.png", "res/mainmenu/status_ticket02_a.png",
-        "res/mainmenu/status_ticket02_a.png", "res/mainmenu/status_stamina_a.png",
-        "res/mainmenu/status_stamina_a.png",
-    };
-    if (type >= 0 && type < int(std::size(crystals))) {
-        return crystals[type];
-    }
-    return type >= 101 && type <= 105 ? items[type - 101] : nullptr;
-}
-
-constexpr int kFirstItem = 100;
 constexpr int kNewDrop = 2; // "new_strage": the storage opens with its items
 
 } // namespace
@@ -205,7 +187,7 @@ item_effect_Object::item_effect_Object(int type, int gx, int gy, int tag)
 {
     sprite->setPosition(float(x + kFieldOffset), float(y + kFieldOffset));
     updateAnimetion();
-    if (type >= kFirstItem && engine::settings().getInt("new_strage") != kNewDrop) {
+    if (itemOf(type).use != ItemUse::Piece && engine::settings().getInt("new_strage") != kNewDrop) {
         engine::settings().setInt("new_strage", kNewDrop);
         engine::settings().flush();
     }
@@ -214,10 +196,8 @@ item_effect_Object::item_effect_Object(int type, int gx, int gy, int tag)
 // Jumps out of its building and then waits, throbbing.
 void item_effect_Object::updateAnimetion()
 {
-    const char* picture = dropPicture(type);
-    if (!picture) {
-        return;
-    }
+    std::string picture;
+    searchItemName(picture, type);
     sprite->setTexture(picture);
     sprite->setPosition(float(x + kFieldOffset), float(y + kFieldOffset + 32));
     sprite->setScale(0);

@@ -4,10 +4,12 @@
 #include "net/notices.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
+#include "records/items.h"
 #include "records/lessons.h"
 #include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/player_records.h"
+#include "records/player_state.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
@@ -102,30 +104,30 @@ void tellUnlock(gameScene& town, int object_id)
         ->showOn(&town, Z_WINDOW);
 }
 
-void useItem(gameScene& town, int code)
+void useItem(gameScene& town, const Item& item)
 {
-    const auto ask = [&](int kind, const std::string& title, const std::string& message, int potion = 0) {
-        auto dialog = gameDialog::create(kind, title, message);
-        dialog->storageTicket(potion);
-        dialog->showOn(&town, Z_WINDOW);
+    const auto ask = [&](int kind, const std::string& title, const std::string& message) {
+        gameDialog::create(kind, title, message)->showOn(&town, Z_WINDOW);
     };
-    switch (code / 100) {
-    case 5004:
+    std::string description;
+    switch (item.use) {
+    case ItemUse::Draw:
         town.setModeGame();
         lockTaps(0); // the tap itself has locked the menu
         town.button_gasha_Action();
         break;
-    case 5005:
-    case 5008:
+    case ItemUse::Scout:
         ask(DIALOG_NOTICE, localText("ls01022", "スカウトチケット"),
             localText("ls01035", "イベント中、町に来たキャラクターを\nタップするとスカウトに使えます。"));
         break;
-    default: {
-        const bool full = code / 100 == 5006;
-        ask(full ? DIALOG_STAMINA_FULL : DIALOG_STAMINA_HALF, localText("ls00157", "回復確認"),
-            localText("ls00062", "スタミナを回復しますか？"), full ? 3 : 4);
+    case ItemUse::Drink:
+        ask(item.id == ITEM_DRINK ? DIALOG_STAMINA_FULL : DIALOG_STAMINA_HALF,
+            localText("ls00157", "回復確認"), localText("ls00062", "スタミナを回復しますか？"));
         break;
-    }
+    default:
+        searchItemDetailStr(description, item.id);
+        ask(DIALOG_NOTICE, nameOf(item), description);
+        break;
     }
 }
 
@@ -164,7 +166,7 @@ void choose(gameScene& town, int row, engine::Vec2 point)
         break;
     case SCENE_STORAGE_LIST:
         if (mydata->list_tab == kItemTab) {
-            useItem(town, entry(row));
+            useItem(town, itemStoredAs(entry(row) / 100));
         } else if (mydata->list_tab == kBackgroundTab) {
             useBackground(town, entry(row));
         } else {

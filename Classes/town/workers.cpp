@@ -7,6 +7,7 @@
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
+#include "records/items.h"
 #include "records/lessons.h"
 #include "records/localized_string.h"
 #include "records/mission_records.h"
@@ -29,7 +30,6 @@
 namespace {
 
 constexpr int kDrawFrames = 30;
-constexpr int kThanks = 102;   // item
 constexpr int kKeyObjects = 3; // object_id % 100 below it
 
 bool isFriend()
@@ -199,9 +199,9 @@ bool flyToSite(gameScene& town, std::size_t index)
     removeCitizen(index);
     if (town.isVisit()) {
         if (std::exchange(mynetdata->unlock_called, false)) { // thanked first: he is helped only once
-            const Price thanks{.items = {{kThanks, -1}}};
+            const Price thanks{.items = {{ITEM_SCOUT_TICKET, -1}}};
             take(thanks);
-            game_cont->drop_item("item", kThanks, 1, thanks);
+            game_cont->drop_item("item", ITEM_SCOUT_TICKET, 1, thanks);
         }
         game_cont->unlock_site_step_friend(site, shown_town.disp_user_id);
     } else {

@@ -5,6 +5,7 @@
 #include "records/build_object.h"
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
+#include "records/items.h"
 #include "records/master_data.h"
 #include "records/player_records.h"
 #include "records/session.h"
@@ -16,28 +17,6 @@
 namespace {
 constexpr int kRoadCategory = 5;
 constexpr int kSecondLookLevel = 5; // other buildings change their looks once
-
-const char* itemPicture(int item_id)
-{
-    switch (item_id) {
-    case 0:
-        return "big_crystal";
-    case 6:
-        return "cristal_peace_gray";
-    case 101:
-        return "status_ticket01_a";
-    case 102:
-    case 103:
-        return "status_ticket02_a";
-    case 104:
-        return "status_stamina_a";
-    case 105:
-        return "status_stamina_b";
-    }
-    constexpr const char* pieces[] = {"cristal_peace_purple", "cristal_peace_red", "cristal_peace_blue",
-                                      "cristal_peace_green", "cristal_peace_yellow"};
-    return item_id % 5 < 0 ? "" : pieces[item_id % 5];
-}
 
 std::string buildingPicture(const BuildingImageData& object, int level, int color)
 {
@@ -135,7 +114,7 @@ void drawRoadThumbnail(engine::Sprite* sprite, int object_id, float size)
 
 void searchItemName(std::string& path, int item_id)
 {
-    path = std::string("res/mainmenu/") + itemPicture(item_id) + ".png";
+    path = itemOf(item_id).picture;
 }
 
 std::string searchProductIconResName(int production_id)

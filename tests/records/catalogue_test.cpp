@@ -167,7 +167,7 @@ TEST_F(Catalogue, NamesPictures)
     EXPECT_EQ("res/build/build_1_1_1.png", path);
 
     searchItemName(path, -1);
-    EXPECT_EQ("res/mainmenu/.png", path);
+    EXPECT_EQ("res/friend/icon_gift.png", path);
     searchShopTypeIconName(path, "pebbles");
-    EXPECT_EQ("res/mainmenu/.png", path);
+    EXPECT_EQ("res/friend/icon_gift.png", path);
 }

@@ -1,6 +1,7 @@
 #include "engine/settings.h"
 #include "engine/widgets.h"
 #include "records/effect_records.h"
+#include "records/items.h"
 #include "records/player_records.h"
 #include "records/session.h"
 #include "scene/town_widgets.h"
@@ -119,7 +120,7 @@ TEST_F(EffectsTest, ActionsEarnPointsForTheCityHall)
 
 TEST_F(EffectsTest, ItemsOnTheMapMarkTheStorage)
 {
-    item_effect_Object crystal(DROP_CRYSTAL, 2, 1, 1);
+    item_effect_Object crystal(ITEM_CRYSTAL, 2, 1, 1);
     EXPECT_EQ(engine::settings().getInt("new_strage"), 0);
     EXPECT_EQ(crystal.x, 36);
     EXPECT_EQ(crystal.y, 54);

@@ -1,4 +1,6 @@
 #include "records/build_object.h"
+#include "records/catalogue.h"
+#include "records/master_data.h"
 #include "records/player_records.h"
 #include "records/scene_data.h"
 #include "records/session.h"
@@ -207,6 +209,28 @@ TEST_P(StoragePlay, EqualObjectsShareACell)
     tap("Button_pageRight");
     EXPECT_EQ(game.text("Text_page").text, "2/2");
     shot("page2");
+}
+
+// The server may know more items than the game does.
+TEST_P(StoragePlay, AnUnknownItemTellsWhatItIs)
+{
+    picojson::object row = master_data["master_item"].get<picojson::array>().front().get<picojson::object>();
+    row["item_id"] = picojson::value(200.0);
+    master_data["master_item"].get<picojson::array>().emplace_back(row);
+    createGameData();
+    strage_objects.clear();
+    item_objects.clear();
+    item_objects.push_back(std::make_unique<Item_Object>());
+    item_objects.back()->item_id = 200;
+    item_objects.back()->item_detail = item_objects.back()->item_detail_en = "A kite";
+    item_objects.back()->volume = 3;
+    tap("Button_Menu");
+    tap("Button_Strage");
+    shot("unknown");
+    game.tap(80, 330);
+    game.frames(20);
+    EXPECT_EQ(game.text("Message_text").text, "A kite");
+    shot("kite");
 }
 
 TEST_P(StoragePlay, Presents)
