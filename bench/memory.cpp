@@ -40,7 +40,7 @@ double heapInUse()
 bool inTown()
 {
     return !gachaMain::sharedgachaMain() && mydata->scene_mode == SCENE_PLAY &&
-           gameScene::sharedGameScene()->isFreeOf(~unsigned{BLOCK_TAP}) &&
+           gameScene::sharedGameScene()->blocks() == 0 &&
            gameScene::sharedGameScene()->isTownAt(400, 240);
 }
 

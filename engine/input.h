@@ -3,6 +3,7 @@
 #include "engine/geometry.h"
 
 #include <functional>
+#include <string>
 #include <vector>
 
 namespace engine {
@@ -34,11 +35,19 @@ struct TouchListener
     bool swallow = false;
 };
 
+// What became of a finger that went down.
+struct TouchAnswer
+{
+    std::string taker;   // name of the node that took it, or of the nearest one around it
+    std::string refusal; // why nobody was to hear it; empty when nothing stood in the way
+};
+const TouchAnswer& lastTouch();
+
 enum Key : int {
     kKeyBack = 6,
 };
 
-// Called when a key is released.
+// Called when a key is released, for what a finger in the middle of the screen would reach.
 using KeyListener = std::function<void(int key)>;
 
 } // namespace engine

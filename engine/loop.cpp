@@ -83,7 +83,7 @@ bool frame(double seconds, bool draw)
         seconds = std::min(seconds, d.frameInterval()); // the time in the background counts for nothing
     }
     stage().advance(seconds);
-    touchDispatcher().settleDebts();
+    touchDispatcher().beginFrame();
     for (const auto& letter : mailbox().take()) {
         const HandlerScope scope;
         letter();
@@ -131,6 +131,11 @@ void postText(std::string text)
 Widget* touchTarget(Vec2 stagePoint)
 {
     return touchDispatcher().target(stagePoint);
+}
+
+const TouchAnswer& lastTouch()
+{
+    return touchDispatcher().lastAnswer();
 }
 
 bool savePicture(const std::string& path)

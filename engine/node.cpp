@@ -74,6 +74,15 @@ void Node::addNode(Node* child, int z)
     }
 }
 
+bool Node::liesIn(const Node& other) const
+{
+    const Node* node = this;
+    while (node && node != &other) {
+        node = node->parent();
+    }
+    return node;
+}
+
 void Node::removeFromParent()
 {
     if (!m_parent) {

@@ -53,6 +53,7 @@ public:
     void removeAllChildren();
 
     Node* parent() const { return m_parent; }
+    bool liesIn(const Node& other) const; // at any depth; also in itself
     const std::vector<Ref<Node>>& children() const;
 
     // Direct children only; the first match in child order.
@@ -154,6 +155,8 @@ public:
     void listen(TouchListener listener);
     void listenKeys(KeyListener listener);
     void stopListening();
+    // Why neither it nor anything in it takes taps and keys just now; null when they do.
+    virtual const char* whyDeaf() const { return nullptr; }
 
 protected:
     // Entering and leaving the stage; call the base.

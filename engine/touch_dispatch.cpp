@@ -7,6 +7,7 @@
 #include "engine/widgets.h"
 
 #include <algorithm>
+#include <iterator>
 
 namespace engine {
 namespace {
@@ -37,12 +38,13 @@ bool hearsTouches(const Listener& listener)
     return !listener.key;
 }
 
-bool lies(const Node* node, const Node& inside)
+const std::string& nameAround(const Node& node)
 {
-    while (node && node != &inside) {
-        node = node->parent();
+    const Node* around = &node;
+    while (around->name().empty() && around->parent()) {
+        around = around->parent();
     }
-    return node != nullptr;
+    return around->name();
 }
 
 } // namespace
@@ -55,8 +57,18 @@ TouchDispatcher& touchDispatcher()
 
 void TouchDispatcher::clear()
 {
-    m_fingers.clear();
-    m_debts.clear();
+    *this = {};
+}
+
+void TouchDispatcher::beginFrame()
+{
+    ++m_frame;
+    settleDebts();
+    for (size_t i = 0; i < m_fingers.size(); ++i) {
+        if (isCovered(*m_fingers[i])) {
+            takeAway(*m_fingers[i]);
+        }
+    }
 }
 
 // --- who lies at a point --------------------------------------------------------------------------------
@@ -149,6 +161,12 @@ void TouchDispatcher::touches(TouchPhase phase, const std::vector<FingerEvent>& 
         Finger& finger = **found;
         finger.touch.previous = finger.touch.location;
         finger.touch.location = at;
+        if (phase == TouchPhase::Ended) {
+            noteTap(finger);
+            if (isCovered(finger)) { // by what another finger has opened just now
+                takeAway(finger);
+            }
+        }
         follow(finger, phase, batches);
         if (phase >= TouchPhase::Ended) {
             std::erase_if(m_fingers, [&](const auto& other) { return other.get() == &finger; });
@@ -168,7 +186,23 @@ void TouchDispatcher::cancelAll()
 
 void TouchDispatcher::begin(Finger& finger, std::vector<Batch>& batches)
 {
+    m_answer = {};
+    if (isSecondTap(finger.touch.location)) {
+        m_answer.refusal = "it is half of a double tap";
+        return;
+    }
+    if (stage().fading()) {
+        m_answer.refusal = "the screen changes";
+        return;
+    }
+    finger.before = look(finger.touch.location);
     endTypingOutside(finger.touch.location);
+    if (const Node* deaf = deafAround(*finger.before->there)) {
+        m_answer.refusal = deaf->whyDeaf();
+        scrollOnly(finger, *deaf);
+        return;
+    }
+    m_answer.taker = nameAround(*finger.before->there);
     const auto follows = [&](const Node* node) {
         return std::any_of(finger.followers.begin(), finger.followers.end(),
                            [node](const Follower& f) { return !f.listener && f.node.get() == node; });
@@ -217,6 +251,18 @@ void TouchDispatcher::begin(Finger& finger, std::vector<Batch>& batches)
     }
 }
 
+// The lists of a window that waits can be read on.
+void TouchDispatcher::scrollOnly(Finger& finger, const Node& window)
+{
+    for (const Taker& taker : takersAt(finger.touch.location)) {
+        if (!taker.listener && dynamic_cast<ScrollView*>(taker.node.get()) && taker.node->liesIn(window) &&
+            !isFollowed(taker.node)) {
+            finger.followers.push_back({taker.node, nullptr, true});
+            tellWidget(finger, finger.followers.back(), TouchPhase::Began);
+        }
+    }
+}
+
 bool TouchDispatcher::isFollowed(const Node* widget) const
 {
     for (const auto& finger : m_fingers) {
@@ -253,17 +299,6 @@ void TouchDispatcher::follow(Finger& finger, TouchPhase phase, std::vector<Batch
     }
 }
 
-bool TouchDispatcher::isCovered(Node& widget, Vec2 point)
-{
-    const std::vector<Taker> takers = takersAt(point);
-    const auto itself = std::ranges::find_if(
-        takers, [&](const Taker& taker) { return !taker.listener && taker.node == &widget; });
-    return itself != takers.end() && std::any_of(takers.begin(), itself, [&](const Taker& taker) {
-               return !taker.listener && taker.node->asWidget()->swallowsTouches() &&
-                      !lies(taker.node, widget);
-           });
-}
-
 void TouchDispatcher::tellWidget(Finger& finger, Follower& follower, TouchPhase phase)
 {
     const Ref<Node> node(follower.node.get());
@@ -285,9 +320,6 @@ void TouchDispatcher::tellWidget(Finger& finger, Follower& follower, TouchPhase 
     if (follower.around && phase == TouchPhase::Ended && !view->dragging()) {
         phase = TouchPhase::Cancelled; // the tap belongs to the widget inside
     }
-    if (!view && phase == TouchPhase::Ended && isCovered(*widget, finger.touch.location)) {
-        phase = TouchPhase::Cancelled; // another finger has opened something over it meanwhile
-    }
     const HandlerScope scope;
     widget->touched(phase, finger.touch);
     if (view && phase == TouchPhase::Moved && view->dragging()) {
@@ -300,7 +332,7 @@ void TouchDispatcher::cancelInside(Finger& finger, Node& view)
 {
     for (Follower& follower : finger.followers) {
         Node* node = follower.node.get();
-        if (!follower.listener && node && node != &view && lies(node, view) &&
+        if (!follower.listener && node && node != &view && node->liesIn(view) &&
             !dynamic_cast<ScrollView*>(node)) {
             Follower cancelled = std::exchange(follower, {});
             tellWidget(finger, cancelled, TouchPhase::Cancelled);
@@ -368,6 +400,14 @@ void TouchDispatcher::settleDebts()
 
 // --- keys -----------------------------------------------------------------------------------------------
 
+void TouchDispatcher::listenersOf(Node& node, std::vector<std::shared_ptr<Listener>>& listeners)
+{
+    if (node.m_extras) {
+        std::ranges::copy_if(node.m_extras->listeners, std::back_inserter(listeners),
+                             [](const auto& listener) { return bool(listener->key); });
+    }
+}
+
 void TouchDispatcher::collectKeys(Node& node, std::vector<std::shared_ptr<Listener>>& listeners)
 {
     if (node.m_family) {
@@ -379,23 +419,25 @@ void TouchDispatcher::collectKeys(Node& node, std::vector<std::shared_ptr<Listen
             }
         }
     }
-    if (node.m_extras) {
-        for (const auto& listener : node.m_extras->listeners) {
-            if (listener->key) {
-                listeners.push_back(listener);
-            }
-        }
-    }
+    listenersOf(node, listeners);
 }
 
-// Everybody hears a key; who acts on it tells the others by a latch of the game's own.
+// A key goes where a finger in the middle of the screen would go: to the nearest node around that listens.
+// In the open everybody hears it; who acts on it tells the others by a latch of the game's own.
 void TouchDispatcher::key(int key)
 {
     if (!stage().top() || stage().fading()) {
         return;
     }
     std::vector<std::shared_ptr<Listener>> listeners;
-    collectKeys(*stage().top(), listeners);
+    if (Node* widget = target(middleOfScreen())) {
+        for (Node* node = deafAround(*widget) ? nullptr : widget; node && listeners.empty();
+             node = node->parent()) {
+            listenersOf(*node, listeners);
+        }
+    } else {
+        collectKeys(*stage().top(), listeners);
+    }
     const HandlerScope scope;
     for (const auto& listener : listeners) {
         if (!listener->ended) {

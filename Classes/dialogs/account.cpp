@@ -21,7 +21,6 @@
 
 namespace {
 
-constexpr int kFollowUpZ = 105;
 constexpr std::size_t kShortestPassword = 6, kLongestPassword = 14; // bytes
 
 constexpr engine::Color kBrown{114, 90, 64, 255};
@@ -56,7 +55,7 @@ void moveBy(gameDialog& dialog, std::string_view name, float y)
 void notice(engine::Node* parent, const char* key, const char* message)
 {
     showNotice(
-        parent, kFollowUpZ,
+        parent, Z_FRONT,
         {.kind = DIALOG_NOTICE, .title = localText("ls00068", "エラー"), .message = localText(key, message)});
 }
 

@@ -29,7 +29,6 @@
 
 namespace {
 
-constexpr int kDialogZ = 105, kHelpZ = 200;
 constexpr int kMostPoints = 9999999;
 constexpr float kPictureWidth = 180, kQuestionWidth = 144, kQuestionHeight = 115.2f;
 
@@ -147,7 +146,7 @@ void button_central_kazari_Action(gameDialog& dialog, engine::Widget*)
 
 void button_central_detail_Action(gameDialog& dialog, engine::Widget*)
 {
-    showNotice(&dialog, kHelpZ,
+    showNotice(&dialog, Z_FRONT,
                {.kind = DIALOG_NOTICE,
                 .title = localText("ls03105", "貢献度について"),
                 .message = localText("ls03106", "「掃除」「修理」「建設」「アップグレード」を\n"
@@ -160,7 +159,7 @@ void button_central_change_Action(gameDialog& dialog, engine::Widget* sender)
 {
     if (!sender || sender->tag() == 0) {
         dialog.close();
-        ask(dialog, DIALOG_CITYHALL_LOOK, localText("ls00172", "市庁舎変更"))->showOn(&dialog, 0);
+        ask(dialog, DIALOG_CITYHALL_LOOK, localText("ls00172", "市庁舎変更"))->showOn(&dialog, Z_FRONT);
     } else if (Build_Object* hall = gameDialog::selectedBuilding()) {
         const Price price{.changes = {asItStands(*hall)}};
         turnObject(*hall, hall->direction == 0 ? 1 : 0);
@@ -182,7 +181,7 @@ void button_central_upgrade_Action(gameDialog& dialog, engine::Widget*)
     if (place >= 0) {
         auto next = ask(dialog, DIALOG_CITYHALL_UPGRADE, localText("ls00152", "アップグレード"));
         next->buildObjectID(place);
-        next->showOn(&dialog, kDialogZ);
+        next->showOn(&dialog, Z_FRONT);
     }
 }
 
@@ -234,7 +233,7 @@ int upgradeCityhall(gameDialog& dialog)
     town->build_central_upgrade(&id, &level, place);
     game_cont->cityhall_upgrade(id, level, price);
     ask(dialog, DIALOG_CITYHALL_UPGRADE_DONE, localText("ls00152", "アップグレード"))
-        ->showOn(&dialog, kDialogZ);
+        ->showOn(&dialog, Z_FRONT);
     return SE_DECIDE;
 }
 
@@ -309,7 +308,7 @@ int chooseCityhall(gameDialog& dialog)
                                localText("ls07011", "倉庫の上限枠が減少するため、\n切替を行えません。\n"
                                                     "倉庫を整理してから、\nもう一度行ってください。"));
         full->buildObjectID(dialog.m_buildObjectID);
-        full->showOn(&dialog, kDialogZ);
+        full->showOn(&dialog, Z_FRONT);
         return SE_DECIDE;
     }
     auto question = gameDialog::create(DIALOG_CITYHALL_SWITCH, localText("ls00172", "市庁舎変更"),
@@ -317,7 +316,7 @@ int chooseCityhall(gameDialog& dialog)
                                            ? localText("ls01040", "新天地の市庁舎と切り替えますか？")
                                            : localText("ls01041", "元の世界の市庁舎と切り替えますか？"));
     question->buildObjectID(dialog.m_buildObjectID);
-    question->showOn(&dialog, kDialogZ);
+    question->showOn(&dialog, Z_FRONT);
     return SE_DECIDE;
 }
 

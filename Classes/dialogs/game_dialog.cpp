@@ -11,8 +11,10 @@
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
+#include "shop/gacha_main.h"
 #include "widgets/button_anm.h"
 #include "widgets/layout_helpers.h"
+#include "widgets/window.h"
 
 #include <algorithm>
 #include <utility>
@@ -30,6 +32,19 @@ constexpr const char* kClosed = "closed"; // timer
 
 constexpr std::string_view kOkNames[] = {"Button_dialog_ok", "Button_ok", "Button_Login"};
 constexpr std::string_view kCancelNames[] = {"Button_dialog_cancel", "Button_Cancel", "Button_cancel"};
+
+int highestWindow(const engine::Node& parent)
+{
+    int highest = 0;
+    for (const auto& child : parent.children()) {
+        const bool window =
+            dynamic_cast<const gameDialog*>(child.get()) || dynamic_cast<const gameWindow*>(child.get());
+        if (window && !child->children().empty()) { // closed ones are empty
+            highest = std::max(highest, child->z());
+        }
+    }
+    return highest;
+}
 
 } // namespace
 
@@ -90,9 +105,12 @@ void gameDialog::setDialog()
 
 void gameDialog::showOn(engine::Node* parent, int z)
 {
+    if (gachaMain* gacha = gachaMain::sharedgachaMain(); gacha && parent == gameScene::sharedGameScene()) {
+        parent = gacha; // the town lies out of sight under it
+    }
     if (parent) {
         setDialog();
-        parent->add(engine::Ref<gameDialog>(this), z);
+        parent->add(engine::Ref<gameDialog>(this), std::max(z, highestWindow(*parent)));
     }
 }
 

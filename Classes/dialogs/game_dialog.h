@@ -45,9 +45,11 @@ public:
     Hook m_okCallback, m_cancelCallback; // asked first; true = nothing more to do
 
     // --- life -------------------------------------------------------------------------------------
-    void setDialog();                         // builds it; from here on it counts as open
-    void showOn(engine::Node* parent, int z); // setDialog, then added there; nothing without a parent
-    void destroy();                           // closes it from outside and takes it off the screen
+    void setDialog(); // builds it; from here on it counts as open
+    // The way of every dialog to the screen: builds it, and adds it there or where that is covered. It lies
+    // over what is open already. Nothing without a parent.
+    void showOn(engine::Node* parent, int z);
+    void destroy(); // closes it from outside and takes it off the screen
     // Empties it and gives its count back. The empty layer stays: dialogs that follow may sit on it.
     void close();
     bool isOpen() const { return m_root != nullptr; }

@@ -24,7 +24,7 @@
 namespace {
 
 constexpr int kGuide = 1; // citizen
-constexpr int kProducts = 3, kDialogZ = 200;
+constexpr int kProducts = 3;
 constexpr float kProductWidth = 55;
 
 // The stamp falls onto the page, then the reward follows.
@@ -139,7 +139,7 @@ int stampOrder(gameDialog& dialog)
              auto reward =
                  gameDialog::create(DIALOG_ORDER_REWARD, localText("ls08529", "オーダー達成！"), "");
              reward->m_values = {valueOf(dialog, 1)};
-             reward->showOn(&dialog, kDialogZ);
+             reward->showOn(&dialog, Z_FRONT);
          })}));
     return SE_DECIDE;
 }
@@ -171,7 +171,7 @@ int orderRewardSeen(gameDialog& dialog)
     }
     gameDialog::create(DIALOG_ORDERS_COMPLETE, localText("ls08536", "全オーダー達成！"),
                        localText("ls08537", "全ての生産ミッションを\n達成しました。"))
-        ->showOn(&dialog, kDialogZ);
+        ->showOn(&dialog, Z_FRONT);
     return SE_DECIDE;
 }
 

@@ -25,7 +25,6 @@ namespace {
 constexpr int kNameSize = 20; // of short names, in points
 constexpr int kSmallestFont = 6;
 constexpr float kRoadPictureSize = 60;
-constexpr int kErrorZ = 105;
 
 } // namespace
 
@@ -177,7 +176,7 @@ void gameDialog::confetti()
 
 void gameDialog::showError(const char* key, const char* japanese, int kind)
 {
-    showNotice(this, kErrorZ,
+    showNotice(this, Z_FRONT,
                {.kind = kind, .title = localText("ls00068", "エラー"), .message = localText(key, japanese)});
 }
 
@@ -187,7 +186,7 @@ bool gameDialog::affords(const Price& price)
     if (lack == Short::Nothing || lack == Short::Stamina) {
         return true;
     }
-    showNotice(this, kErrorZ, shortageNotice(lack));
+    showNotice(this, Z_FRONT, shortageNotice(lack));
     return false;
 }
 

@@ -151,7 +151,7 @@ int changeProduction(gameDialog& dialog)
     }
     const std::string message =
         typeName(type) + formatText(localText("ls01042", "\n\n[%s]\n\nに切り替えました。"), product);
-    showNotice(&dialog, 0,
+    showNotice(&dialog, Z_FRONT,
                {.kind = factory ? DIALOG_FACTORY_PRODUCTION_DONE : DIALOG_PRODUCTION_DONE,
                 .title = localText("ls00154", "生産"),
                 .message = message});

@@ -27,7 +27,6 @@ namespace {
 
 constexpr engine::Color kWarning{255, 92, 92};
 constexpr float kEnglishSize = 14, kEnglishNameSize = 20, kFigureDrop = 36, kFactoryWidth = 180;
-constexpr int kHelpZ = 200;
 constexpr int kStars = 8;
 constexpr int kTopStep = 5; // of the event's building; above it the event is cleared
 
@@ -120,7 +119,7 @@ void buildScout(gameDialog& dialog)
     dialog.setText("Scout_count_text2_Copy", formatNumber(mynetdata->scout_point));
     dialog.show("Button_dialog_ok2", false);
     dialog.setButton("button_scout", [&dialog](engine::Widget*) {
-        showNotice(&dialog, kHelpZ,
+        showNotice(&dialog, Z_FRONT,
                    {.kind = DIALOG_NOTICE,
                     .title = localText("ls03140", "スカウトとはなんですか？"),
                     .message = localText("ls03141", "")});
@@ -179,7 +178,7 @@ int stepUpRead(gameDialog& dialog)
     if (building->grade > kTopStep) {
         const EVENT_DATA* event = runningEvent();
         const std::string prize = event ? searchImageBuildName(event->clear_reward_object_id) : "";
-        showNotice(&dialog, 0,
+        showNotice(&dialog, Z_FRONT,
                    {.kind = DIALOG_EVENT_CLEARED,
                     .title = localText("ls03007", "イベントクリア！"),
                     .message = localText("ls03008", "おめでとうございます！\n\n") +

@@ -18,7 +18,6 @@
 namespace {
 
 constexpr float kTitleFadeSeconds = 1.0f;
-constexpr int kRetryLockFrames = 25; // of the menu's buttons
 
 void openTitle()
 {
@@ -74,7 +73,6 @@ int retryRequest(gameDialog& dialog)
     } else if (game_cont) {
         dropRefusedProfile(dialog.m_buildObjectID);
         connection::freeQueues();
-        lockTaps(kRetryLockFrames);
     }
     return SE_DECIDE;
 }

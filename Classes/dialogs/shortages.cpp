@@ -111,7 +111,7 @@ int recoverForCrystals(gameDialog& dialog)
     game_cont->stamina_recovery(price);
     auto restored = gameDialog::create(DIALOG_STAMINA_RESTORED, localText("ls00157", "回復確認"), "");
     restored->buildObjectID(kFromShortage);
-    restored->showOn(&dialog, 0);
+    restored->showOn(&dialog, Z_FRONT);
     return SE_DECIDE;
 }
 
@@ -165,7 +165,7 @@ void buildDrink(gameDialog& dialog)
 int drink(gameDialog& dialog)
 {
     if (mynetdata->stamina >= mynetdata->max_stamina) {
-        showNotice(&dialog, 0,
+        showNotice(&dialog, Z_FRONT,
                    {.kind = DIALOG_NOTICE,
                     .title = localText("ls04028", "回復エラー"),
                     .message = localText("ls04029", "スタミナが全快です。")});

@@ -29,7 +29,6 @@
 
 namespace {
 
-constexpr int kNextZ = 105, kCallZ = 150, kNoticeOnTopZ = 200;
 constexpr int kToFriends = 14; // shortcut
 constexpr int kLoadAll = 999;
 
@@ -53,7 +52,7 @@ bool affordsStamina(gameDialog& dialog, int stamina)
     if (lack == Short::Nothing) {
         return true;
     }
-    showNotice(&dialog, kNoticeOnTopZ, shortageNotice(lack));
+    showNotice(&dialog, Z_FRONT, shortageNotice(lack));
     return false;
 }
 
@@ -129,17 +128,17 @@ int askForStep(gameDialog& dialog)
             step.complete() ? localText("ls00203", "よろしいですか？")
                             : formatText(localText("ls01065", "スタミナを%d消費します。\nよろしいですか？"),
                                          step.stamina);
-        follow(dialog, DIALOG_SITE_WORK, name, question)->showOn(&dialog, kNextZ);
+        follow(dialog, DIALOG_SITE_WORK, name, question)->showOn(&dialog, Z_FRONT);
     } else if (step.visiting && mynetdata->unlock_called) {
         auto call = gameDialog::create(DIALOG_SITE_SCOUT, localText("ls06038", "作業員招集実行"), "");
         call->buildObjectID(mynetdata->area_value);
         call->m_siteUnlockId = mynetdata->area_point;
-        call->showOn(&dialog, kCallZ);
+        call->showOn(&dialog, Z_FRONT);
     } else {
         follow(dialog, DIALOG_SITE_WORK, name,
                localText("ls06007", "作業員の招集が完了していない為\n建設を行う事が出来ません。\n"
                                     "街を歩いている作業員を探しましょう。"))
-            ->showOn(&dialog, kNextZ);
+            ->showOn(&dialog, Z_FRONT);
     }
     return SE_DECIDE;
 }
@@ -216,7 +215,6 @@ int changeMap(gameDialog&)
         net.friend_get = true;
     }
     net.raid_mission = 0;
-    mydata->open_window_count = 0;
     for (const auto& raid : master_raid) {
         raid->field_character_id = -1;
     }
@@ -232,7 +230,7 @@ void button_crystalUse_Action(gameDialog& dialog, engine::Widget*)
     dialog.close();
     if (dialog.m_type == DIALOG_SITE_WORK) {
         follow(dialog, DIALOG_SITE_CRYSTALS, searchImageBuildName(dialog.m_buildObjectID))
-            ->showOn(&dialog, kNextZ);
+            ->showOn(&dialog, Z_FRONT);
     } else if (const int index = placeOf(master_site_mission, dialog.m_siteUnlockId);
                dialog.m_type == DIALOG_SITE_CRYSTALS && index >= 0 && dialog.m_scene) {
         const MASTER_MISSION& site = *master_site_mission[std::size_t(index)];
@@ -265,7 +263,7 @@ void button_dialog_help_Action(gameDialog& dialog, engine::Widget*)
             gameDialog::create(DIALOG_SHORTCUT, localText("ls01076", "協力要請"),
                                localText("ls01077", "協力要請をするには、フレンドが最低でも１人必要です。"));
         notice->buildObjectID(kToFriends);
-        notice->showOn(&dialog, kNoticeOnTopZ);
+        notice->showOn(&dialog, Z_FRONT);
     }
     playSound(SE_DECIDE);
 }
@@ -273,5 +271,5 @@ void button_dialog_help_Action(gameDialog& dialog, engine::Widget*)
 void button_scout_help_Action(gameDialog& dialog, engine::Widget*)
 {
     gameDialog::create(DIALOG_NOTICE, localText("ls03142", "招集とはなんですか？"), localText("ls03143", ""))
-        ->showOn(&dialog, kNoticeOnTopZ);
+        ->showOn(&dialog, Z_FRONT);
 }

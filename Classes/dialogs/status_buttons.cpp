@@ -25,7 +25,6 @@
 
 namespace {
 
-constexpr int kQuestionZ = 105;
 constexpr int kMissionUpgrade = 10023, kMissionRebuild = 10026;
 constexpr int kFramesPerHour = 108000;
 
@@ -49,7 +48,7 @@ void askToUpgrade(gameDialog& status, gameScene& town, const Build_Object& build
 {
     const bool rebuild = needsRebuild(building);
     if (rebuild && !canRebuild(town, townIndex().withTag(building.node_tag))) {
-        refuse(&status, kQuestionZ, localText("ls00068", "エラー"), missingNeighbours(building.object_id));
+        refuse(&status, Z_FRONT, localText("ls00068", "エラー"), missingNeighbours(building.object_id));
         return;
     }
     auto dialog = rebuild ? ask(status, DIALOG_REBUILD, localText("ls01126", "改築確認"))
@@ -57,7 +56,7 @@ void askToUpgrade(gameDialog& status, gameScene& town, const Build_Object& build
     dialog->set_color(building.color);
     dialog->set_dir(building.direction);
     dialog->m_categoryType = searchImageBuildCategoryType(building.object_id);
-    dialog->showOn(&status, kQuestionZ);
+    dialog->showOn(&status, Z_FRONT);
     town.setOneMissionTenma(rebuild ? kMissionRebuild : kMissionUpgrade);
 }
 
@@ -67,7 +66,7 @@ void askToUpgrade(gameDialog& status, gameScene& town, const Build_Object& build
 void refuseStored(gameDialog& card, gameScene& town, const char* key, const char* japanese)
 {
     card.close();
-    refuse(&town, kQuestionZ, localText("ls00068", "エラー"), localText(key, japanese));
+    refuse(&town, Z_QUESTION, localText("ls00068", "エラー"), localText(key, japanese));
     mydata->list_index = -1;
     mydata->scene_mode = SCENE_STORAGE_LIST;
 }
@@ -96,7 +95,7 @@ void askAboutStored(gameDialog& card, gameScene& town, int kind, const std::stri
     dialog->sellPrice(price);
     dialog->sellCountMax(countInList(code));
     card.close();
-    dialog->showOn(&town, kQuestionZ);
+    dialog->showOn(&town, Z_QUESTION);
 }
 
 int gradeOf(int code)
@@ -172,14 +171,14 @@ void button_speedup_Action(gameDialog& dialog, engine::Widget*)
     const std::string title = localText("ls00170", "時間短縮");
     dialog.close();
     if (factory && eventItemsLeft()) {
-        refuse(dialog.m_scene, kQuestionZ, title,
+        refuse(dialog.m_scene, Z_QUESTION, title,
                localText("ls03200", "時間短縮できません。\nイベントアイテムを全て回収して下さい。"));
         return;
     }
     auto next = ask(dialog, factory ? DIALOG_FACTORY_SPEEDUP : DIALOG_SPEEDUP, title);
     next->m_count = left / kFramesPerHour + 1;
     next->sellCountMax(next->m_count);
-    next->showOn(dialog.m_scene, kQuestionZ);
+    next->showOn(dialog.m_scene, Z_QUESTION);
 }
 
 void button_production_Action(gameDialog& dialog, engine::Widget* sender)
@@ -193,20 +192,20 @@ void button_production_Action(gameDialog& dialog, engine::Widget* sender)
     const int id = dialog.m_buildObjectID;
     dialog.close();
     if (type == 0) {
-        ask(dialog, DIALOG_REPAIR, localText("ls00158", "修理"))->showOn(&dialog, kQuestionZ);
+        ask(dialog, DIALOG_REPAIR, localText("ls00158", "修理"))->showOn(&dialog, Z_FRONT);
         return;
     }
     const std::string title = localText("ls00171", "生産タイプ変更");
     if (factory && eventItemsLeft()) {
-        refuse(&dialog, kQuestionZ, title,
+        refuse(&dialog, Z_FRONT, title,
                localText("ls03043", "生産タイプを変更できません。\nイベントアイテムを全て回収して下さい。"));
     } else if (!factory && building && !searchImageProductUnlock(id, building->grade, type - 1) &&
                searchFactoryUnlock(id)) {
-        refuse(&dialog, kQuestionZ, title, localText("ls01123", "この生産はまだアンロックされていません。"));
+        refuse(&dialog, Z_FRONT, title, localText("ls01123", "この生産はまだアンロックされていません。"));
     } else {
         auto next = ask(dialog, factory ? DIALOG_FACTORY_PRODUCTION : DIALOG_PRODUCTION, title);
         next->set_production(type);
-        next->showOn(&dialog, kQuestionZ);
+        next->showOn(&dialog, Z_FRONT);
         if (dialog.m_scene) {
             dialog.m_scene->tutorial_check(lesson().waits == FOR_PRODUCT_CARD);
         }
@@ -222,7 +221,7 @@ void button_upgrade_Action(gameDialog& dialog, engine::Widget*)
     const bool factory = dialog.m_type == DIALOG_FACTORY;
     if (!factory && !UnlockCheck(ACTION_UPGRADE)) {
         dialog.close();
-        refuse(&dialog, kQuestionZ, title, lockedText(ACTION_UPGRADE));
+        refuse(&dialog, Z_FRONT, title, lockedText(ACTION_UPGRADE));
         return;
     }
     const Build_Object* building = gameDialog::selectedBuilding();
@@ -236,10 +235,10 @@ void button_upgrade_Action(gameDialog& dialog, engine::Widget*)
     if (!factory) {
         askToUpgrade(dialog, *dialog.m_scene, *building);
     } else if (eventItemsLeft()) {
-        refuse(&dialog, kQuestionZ, title,
+        refuse(&dialog, Z_FRONT, title,
                localText("ls03042", "アップグレードできません。\nイベントアイテムを全て回収して下さい。"));
     } else {
-        ask(dialog, DIALOG_FACTORY_UPGRADE, title)->showOn(&dialog, kQuestionZ);
+        ask(dialog, DIALOG_FACTORY_UPGRADE, title)->showOn(&dialog, Z_FRONT);
     }
 }
 

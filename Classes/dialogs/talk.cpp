@@ -22,10 +22,8 @@
 
 namespace {
 
-constexpr int kPageZ = 200, kArrowRaise = 80;
-constexpr int kUnread = 10; // frames in which a second quick tap doesn't turn the next page
-constexpr int kToShop = 1;  // clear_action_id
-constexpr int kStands = 1;  // object id of a citizen's talk: what the figure does
+constexpr int kToShop = 1; // clear_action_id
+constexpr int kStands = 1; // object id of a citizen's talk: what the figure does
 constexpr float kCitizenDrop = 70;
 constexpr float kStandingScale = 0.2f, kWalkingScale = 1.5f;
 
@@ -87,9 +85,7 @@ int guideTalkRead(gameDialog& dialog)
     }
     if (!dialog.m_extra.empty()) {
         auto page = tutorialDialog(DIALOG_GUIDE_TALK, dialog.m_extra, dialog.m_extra2);
-        page->m_okCallback = [](engine::Widget*) { return mynetdata->button_count > 0; };
-        lockTaps(kUnread);
-        page->showOn(&dialog, kPageZ);
+        page->showOn(&dialog, Z_FRONT);
         return kNoSound;
     }
     return SE_DECIDE;

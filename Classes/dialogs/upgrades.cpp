@@ -31,7 +31,6 @@
 
 namespace {
 
-constexpr int kDialogZ = 105;
 constexpr float kQuestionWidth = 144, kQuestionHeight = 115.2f, kNewsWidth = 180;
 constexpr float kEnglishSize = 14, kEnglishRebuildSize = 12, kDateSize = 15;
 constexpr std::array<int, 5> kFactoryHours{0, 0, 240, 6, 7}; // by level, for events without their own
@@ -127,7 +126,7 @@ void openNews(gameDialog& dialog, int kind)
     news->buildObjectID(dialog.m_buildObjectID);
     news->set_color(dialog.m_color);
     news->set_dir(dialog.m_dir);
-    news->showOn(&dialog, kDialogZ);
+    news->showOn(&dialog, Z_FRONT);
 }
 
 void celebrate(gameScene& town, const Build_Object& building)

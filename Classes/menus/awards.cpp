@@ -180,7 +180,7 @@ engine::Ref<engine::Node> awardMain::awardRow(const StAwardInfo& award)
 
 void awardMain::button_close(engine::Widget*)
 {
-    if (m_ready && acceptTap()) {
+    if (m_ready) {
         close_scene();
         playSound(SE_CANCEL);
     }

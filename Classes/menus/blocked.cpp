@@ -13,7 +13,6 @@
 
 namespace {
 
-constexpr int kNoticeZ = 110;
 constexpr const char* kField = "editBox";
 constexpr engine::Size kFieldSize{350, 40};
 constexpr engine::Insets kFieldInsets{8, 8, 8, 8};
@@ -78,7 +77,7 @@ void gameOption::button_registNG_Action(engine::Widget*)
                            [this](const StNgInfo& player) { return player.disp_user_id == m_code; })) {
         gameDialog::create(DIALOG_NOTICE, localText("ls00263", "重複エラー"),
                            localText("ls00264", "既に登録されているユーザーです。"))
-            ->showOn(this, kNoticeZ);
+            ->showOn(this, Z_FRONT);
     } else {
         m_connection.nglist_set(m_code);
         awaitReply();

@@ -272,7 +272,7 @@ void gameNotification::update(float)
 void gameNotification::button_close_Action(engine::Widget*)
 {
     m_hideOnLoad = false;
-    if (connection::get_picoobjSize() > 0 || !takeTap()) {
+    if (connection::get_picoobjSize() > 0) {
         return;
     }
     if (m_page == Confirming) {

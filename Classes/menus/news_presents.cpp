@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr int kListZ = 100, kErrorZ = 300;
+constexpr int kListZ = 100;
 constexpr engine::Size kListSize{660, 270}, kRowSize{650, 72};
 constexpr float kListDrop = 14, kRowGap = 14;
 constexpr int kMostItems = 999;
@@ -216,7 +216,7 @@ void gameNotification::receivePresent()
         gameDialog::create(
             DIALOG_NOTICE, localText("ls04025", "アイテム入手エラー"),
             localText("ls04024", "アイテム所持制限数を超えています。\nアイテムを入手できません。"))
-            ->showOn(this, kErrorZ);
+            ->showOn(this, Z_FRONT);
         return;
     }
     if (gameScene* town = gameScene::sharedGameScene()) {

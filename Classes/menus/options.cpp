@@ -17,7 +17,6 @@
 
 namespace {
 
-constexpr int kDialogZ = 110;
 constexpr float kRowStep = 1.23f, kButtonRaise = 8; // of a label's height; pixels
 constexpr float kRowsWithMaps = 15.5f, kRows = 14;  // the list's height in labels
 constexpr float kListDensity = 0.8f;
@@ -299,7 +298,7 @@ void gameOption::button_defmap_Action(engine::Widget*)
 void gameOption::ask(int kind, const char* titleKey, const char* title, const char* textKey, const char* text)
 {
     const std::string message = textKey ? localText(textKey, text) : "";
-    gameDialog::create(kind, localText(titleKey, title), message)->showOn(this, kDialogZ);
+    gameDialog::create(kind, localText(titleKey, title), message)->showOn(this, Z_FRONT);
 }
 
 void gameOption::button_account_Action(engine::Widget*)

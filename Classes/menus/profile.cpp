@@ -60,11 +60,7 @@ gameProfile::gameProfile() : m_color(mynetdata->profile_color)
     m_scroll = m_card ? m_card->find<engine::ScrollView>("ScrollView") : nullptr;
     m_main = m_scroll ? m_scroll->child("Panel_main") : nullptr;
     setButton("Button_close", &gameProfile::button_close_Action);
-    listenBackKey([this] {
-        if (!m_saving) { // the replies need the window
-            m_view == Edit ? button_cancel_Action(nullptr) : button_close_Action(nullptr);
-        }
-    });
+    listenBackKey([this] { m_view == Edit ? button_cancel_Action(nullptr) : button_close_Action(nullptr); });
     if (!m_main || !m_edit || !m_input) {
         return;
     }
@@ -86,11 +82,9 @@ void gameProfile::button_close_Action(engine::Widget* sender)
         m_view == InputError ? button_ok_Action(sender) : button_cancel_Action(sender);
         return;
     }
-    if (takeTap()) {
-        endLive();
-        removeFromParent();
-        playSound(SE_CANCEL);
-    }
+    endLive();
+    removeFromParent();
+    playSound(SE_CANCEL);
 }
 
 // --- the card --------------------------------------------------------------------------------------

@@ -14,6 +14,7 @@ public:
 
     void setAndroidEditImage(const std::string& base64); // the picture that the player picked
     void update(float) override;
+    const char* whyDeaf() const override { return m_saving ? "it is being saved" : gameWindow::whyDeaf(); }
 
     // Of the texts on their way to the server: 0 idle, 1 to send, 2 sent, 99 refused.
     int profile_name_state = 0;

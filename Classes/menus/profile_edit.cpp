@@ -91,7 +91,7 @@ void gameProfile::bindEditing()
 
 void gameProfile::button_edit_Action(engine::Widget*)
 {
-    if (takeTap() && m_nameText && m_commentText) {
+    if (m_nameText && m_commentText) {
         setProfileEdit();
         playSound(SE_DECIDE);
     }
@@ -152,22 +152,18 @@ void gameProfile::setProfileColor(bool editing, int color)
 
 void gameProfile::button_color_Action(int color)
 {
-    if (takeTap()) {
-        m_color = color;
-        setProfileColor(true, color);
-        playSound(SE_DECIDE);
-    }
+    m_color = color;
+    setProfileColor(true, color);
+    playSound(SE_DECIDE);
 }
 
 // --- typing a text ---------------------------------------------------------------------------------
 
 void gameProfile::openInput(View view)
 {
-    if (takeTap()) {
-        m_view = view;
-        setProfileInput();
-        playSound(SE_DECIDE);
-    }
+    m_view = view;
+    setProfileInput();
+    playSound(SE_DECIDE);
 }
 
 void gameProfile::setProfileInput()
@@ -271,9 +267,6 @@ void gameProfile::showTooLong()
 
 void gameProfile::button_ok_Action(engine::Widget*)
 {
-    if (!takeTap()) {
-        return;
-    }
     switch (m_view) {
     case Nickname:
     case Comment:
@@ -296,9 +289,6 @@ void gameProfile::button_ok_Action(engine::Widget*)
 
 void gameProfile::button_cancel_Action(engine::Widget*)
 {
-    if (!takeTap()) {
-        return;
-    }
     if (m_view == Edit) {
         showCard();
     } else if (m_view == Nickname || m_view == Comment) {
@@ -316,20 +306,21 @@ bool gameProfile::save()
     const bool name = m_nameText->text() != savedNickname();
     const bool comment = m_commentText->text() != savedComment();
     const bool color = m_color != net.profile_color;
+    if (!name && !comment && !color) {
+        showCard();
+        return true;
+    }
     if (connection::get_picoobjSize() > 0) {
-        if (name || comment || color) {
-            return false;
-        }
-    } else {
-        profile_name_state = name ? kToSend : 0;
-        profile_comment_state = comment ? kToSend : 0;
-        if (gameScene* town = gameScene::sharedGameScene(); town && (name || comment)) {
-            town->setIndicator(0);
-        }
-        if (color) {
-            net.profile_color = m_color;
-            game_cont->profile_color(m_color == 1 ? "red" : "blue");
-        }
+        return false;
+    }
+    profile_name_state = name ? kToSend : 0;
+    profile_comment_state = comment ? kToSend : 0;
+    if (color) {
+        net.profile_color = m_color;
+        game_cont->profile_color(m_color == 1 ? "red" : "blue");
+    }
+    if (gameScene* town = gameScene::sharedGameScene()) {
+        town->setIndicator(0);
     }
     m_saving = true;
     return true;
@@ -386,10 +377,8 @@ void gameProfile::checkProfileChange()
 
 void gameProfile::button_picEdit_Action(engine::Widget*)
 {
-    if (takeTap()) {
-        PhotoBridge::openPhotoLibrary(0);
-        playSound(SE_DECIDE);
-    }
+    PhotoBridge::openPhotoLibrary(0);
+    playSound(SE_DECIDE);
 }
 
 void gameProfile::setAndroidEditImage(const std::string& base64)

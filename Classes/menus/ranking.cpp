@@ -56,7 +56,7 @@ gameRanking::gameRanking() : m_event(mynetdata->last_ended_event_id)
     });
 
     m_pager.bind(m_panel, "Text_num", kArrowReach, [this](int by) {
-        if (acceptRankingTap()) {
+        if (m_ready) {
             m_pager.turn(by);
             set_listview();
             playSound(SE_DECIDE);
@@ -86,7 +86,7 @@ engine::Button* gameRanking::listButton(const char* name, std::function<void()> 
     auto* button = m_panel ? m_panel->find<engine::Button>(name) : nullptr;
     if (button) {
         wire(*button, [this, tapped = std::move(tapped)](engine::Widget*) {
-            if (acceptRankingTap()) {
+            if (m_ready) {
                 tapped();
                 playSound(SE_DECIDE);
             }
@@ -111,7 +111,7 @@ void gameRanking::showInList(const char* name, bool shown)
 
 void gameRanking::setTab(Tab tab)
 {
-    if (tab == m_tab || !acceptRankingTap()) {
+    if (tab == m_tab || !m_ready) {
         return;
     }
     if (tab == Event) {
@@ -216,7 +216,7 @@ void gameRanking::update(float seconds)
 
 void gameRanking::button_close_action(engine::Widget*)
 {
-    if (acceptRankingTap()) {
+    if (m_ready) {
         close_scene();
         playSound(SE_CANCEL);
     }

@@ -43,7 +43,6 @@ private:
     engine::Button* listButton(const char* name, std::function<void()> tapped);
     engine::Text* listText(const char* name, const std::string& text, int size = 0);
     void showInList(const char* name, bool shown);
-    bool acceptRankingTap() { return m_ready && acceptTap(); }
 
     // --- ranking_rows.cpp ---
     void set_listview();

@@ -68,7 +68,7 @@ bool gameRanking::canVisit(const std::string& disp_user_id) const
 // The reply closes this window and shows the other town.
 void gameRanking::visit(const StFriendData& owner)
 {
-    if (acceptRankingTap() && visitTown(owner, VISIT_FROM_RANKINGS)) {
+    if (m_ready && visitTown(owner, VISIT_FROM_RANKINGS)) {
         m_pictures.clear();
         playSound(SE_DECIDE);
     }
@@ -104,7 +104,7 @@ void gameRanking::setEventChoice()
         button->setAnchor(0, 0);
         button->setPosition(0, kChoiceSize.height * float(choices - 1 - place));
         button->onClick([this, event](engine::Widget&) {
-            if (acceptRankingTap()) {
+            if (m_ready) {
                 m_event = event;
                 set_layout(Event);
                 playSound(SE_DECIDE);

@@ -24,7 +24,7 @@ enum Step : int {
     STEP_ACTOR = 2,
 };
 
-constexpr int kShieldZ = 1000, kBannerZ = 20001, kActorZ = 12345;
+constexpr int kActorZ = 12345;
 constexpr float kBannerScale = 0.8f;
 constexpr float kHeadroom = 56; // that the camera looks above the place
 constexpr float kSkipHeight = 40;
@@ -71,7 +71,7 @@ void addShield(gameScene& town, int page)
     skip->onTouch(ButtonAnm::normal_anm);
     skip->onClick([&town, page](engine::Widget&) { endShow(town, page); });
     shield->add(skip, 0, kSkip);
-    town.add(shield, kShieldZ, kShield);
+    town.add(shield, Z_SHOW, kShield);
 }
 
 void addBanner(gameScene& town, const std::string& data)
@@ -79,7 +79,7 @@ void addBanner(gameScene& town, const std::string& data)
     auto banner = playerOf(data, data + "_00/anime_1");
     banner->setPosition(middleOfScreen());
     banner->setScale(kBannerScale);
-    town.add(banner, kBannerZ, kBanner);
+    town.add(banner, Z_SHOW, kBanner);
     playSound(SE_RAID);
 }
 

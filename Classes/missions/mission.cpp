@@ -107,7 +107,7 @@ void gameMission::showOnlyBoard()
 void gameMission::openRequest(int mission_id)
 {
     const int place = placeOfMission(mission_id);
-    if (place >= 0 && m_mode == MISSION_LIST && isOpen() && acceptTap()) {
+    if (place >= 0 && m_mode == MISSION_LIST && isOpen()) {
         setMissionScene(MISSION_REQUEST_DETAIL);
         setMissionDetail(place);
     }
@@ -129,7 +129,7 @@ void gameMission::showEventInformation()
 
 void gameMission::button_cooperation_Action(engine::Widget*)
 {
-    if (isOpen() && acceptTap()) {
+    if (isOpen()) {
         close();
         game_cont->award_add(AWARD_REWARDS, 1);
         playSound(SE_DECIDE);

@@ -32,7 +32,7 @@ gameMissionList::gameMissionList()
 void gameMissionList::openDetail(int mission_id)
 {
     const int place = placeOfMission(mission_id);
-    if (place < 0 || !isOpen() || !acceptTap()) {
+    if (place < 0 || !isOpen()) {
         return;
     }
     auto detail = gameMissionDialog::create(MISSION_REQUEST_DETAIL);

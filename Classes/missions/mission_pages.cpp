@@ -240,7 +240,7 @@ int MissionPages::leave()
 void MissionPages::button_ok_Action(engine::Widget*)
 {
     const MissionPage* page = pageOf(m_mode);
-    if (page && page->decide && isOpen() && acceptTap()) {
+    if (page && page->decide && isOpen()) {
         playSound(page->decide(*this));
     }
 }
@@ -248,7 +248,7 @@ void MissionPages::button_ok_Action(engine::Widget*)
 void MissionPages::button_request_Action(engine::Widget*)
 {
     const MissionPage* page = pageOf(m_mode);
-    if (page && page->ok && isOpen() && acceptTap()) {
+    if (page && page->ok && isOpen()) {
         playSound(page->ok(*this));
     }
 }
@@ -260,7 +260,7 @@ void MissionPages::button_cancel_Action(engine::Widget* sender)
 
 void MissionPages::button_shortcut_Action(engine::Widget*)
 {
-    if (isOpen() && acceptTap()) {
+    if (isOpen()) {
         followShortcutButton();
     }
 }

@@ -26,7 +26,7 @@ constexpr int kStartShown = 130; // frame_step above which the start's notices g
 bool checksMissions(const gameScene& town)
 {
     return !town.isVisit() && mydata->frame_step % kCheckFrames == 0 && mydata->scene_mode >= SCENE_PLAY &&
-           mydata->scene_mode <= SCENE_BUILD_PLACE && mydata->open_window_count == 0 && !isDialogOpen() &&
+           mydata->scene_mode <= SCENE_BUILD_PLACE && town.isFreeOf(BLOCK_WINDOW | BLOCK_DIALOG) &&
            lvup_mission_list.empty() && !all_harvest.active && !mydata->raid_starting &&
            mydata->raid_start_id == -1;
 }

@@ -58,7 +58,7 @@ void MissionWindow::close()
 
 void MissionWindow::button_close_Action(engine::Widget*)
 {
-    if (m_open && acceptTap()) {
+    if (m_open) {
         close();
         playSound(SE_CANCEL);
     }

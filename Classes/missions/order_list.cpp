@@ -20,7 +20,6 @@
 
 namespace {
 
-constexpr int kDialogZ = 200;
 constexpr RowList::Frame kFrame{.place = {400, 195}, .size = {660, 288}, .gap = 10, .z = 160};
 constexpr engine::Size kRow{650, 108};
 constexpr engine::Vec2 kMiddle{325, 54}, kName{10, 76}, kCallButton{418, 83};
@@ -174,13 +173,13 @@ void gameMissionDialog::addCallButton(engine::Node& row, bool possible)
 void gameMissionDialog::chooseOrder(int order_id)
 {
     const State state = stateOf(order_id);
-    if (state == State::Done || !isOpen() || !acceptTap()) {
+    if (state == State::Done || !isOpen()) {
         return;
     }
     if (state == State::Locked) {
         gameDialog::create(DIALOG_NOTICE, localText("ls08524", "生産ミッション"),
                            localText("ls08526", "ロックされています。\n直前のオーダーをクリアしてください。"))
-            ->showOn(this, kDialogZ);
+            ->showOn(this, Z_FRONT);
         return;
     }
     gameDialog::create(
@@ -188,13 +187,13 @@ void gameMissionDialog::chooseOrder(int order_id)
         formatText(localText("ls08525", "クリスタルを%d個消費して\nこのオーダーをクリアします。\n"
                                         "よろしいですか？"),
                    ownOrders()->clearPrice()))
-        ->showOn(this, kDialogZ);
+        ->showOn(this, Z_FRONT);
 }
 
 void gameMissionDialog::callForOrder()
 {
     gameScene* town = gameScene::sharedGameScene();
-    if (!town || !isOpen() || !acceptTap()) {
+    if (!town || !isOpen()) {
         return;
     }
     if (hasFriends()) {

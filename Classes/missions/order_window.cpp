@@ -31,7 +31,7 @@ void gameMissionDialog::openOrderWindow()
 {
     for (const TabPage& tab : kTabs) {
         setButton(tab.button, [this, page = tab.page](engine::Widget*) {
-            if (page != m_orderPage && isOpen() && acceptTap()) {
+            if (page != m_orderPage && isOpen()) {
                 showOrderPage(page);
             }
         });

@@ -18,7 +18,6 @@
 
 namespace {
 
-constexpr int kQuestionZ = 1000;
 constexpr float kTurnSeconds = 0.5f, kFadeSeconds = 0.8f;
 constexpr float kWholeSize = 100; // of master_raid_panel
 constexpr const char *kShadow = "xxchild_Panel_shadow", *kRun = "panels";
@@ -129,7 +128,7 @@ void RaidWindow::drawPanels(engine::Node& page, const UserPanelData* board)
 void RaidWindow::choosePanel(int panel)
 {
     const UserPanelData* board = mynetdata->getChallengingPanelData();
-    if (m_panelsOpening || !board || !isOpen() || !acceptTap()) {
+    if (m_panelsOpening || !board || !isOpen()) {
         return;
     }
     auto question = gameDialog::create(
@@ -139,7 +138,7 @@ void RaidWindow::choosePanel(int panel)
                    board->consume_cristal),
         localText("ls01983", "現在、招集ミッションが発生している場合は\nクリア扱いとなります。"));
     question->set_raidpanelopen(board->board_id, panel - 1, board->consume_cristal);
-    question->showOn(this, kQuestionZ);
+    question->showOn(this, Z_FRONT);
 }
 
 // --- cards turn over -------------------------------------------------------------------------------

@@ -21,7 +21,6 @@
 
 namespace {
 
-constexpr int kDialogZ = 1000;
 constexpr float kButtonsApart = 150; // each from the middle
 constexpr float kRewardSize = 160;   // of master_raid_panel
 constexpr float kNextSeconds = 0.5f, kShadowGoes = 0.33f, kFadeSeconds = 0.8f, kPictureShown = 1.33f;
@@ -156,6 +155,6 @@ int RaidWindow::boardRewardSeen()
         }
         return false;
     };
-    notice->showOn(this, kDialogZ);
+    notice->showOn(this, Z_FRONT);
     return SE_DECIDE;
 }

@@ -22,7 +22,6 @@
 
 namespace {
 
-constexpr int kQuestionZ = 300;
 constexpr float kClearedStamp = 0.5f, kFailedStamp = 0.6f;
 
 // In a friend's town it counts for more where the rare helper's building stands.
@@ -118,11 +117,8 @@ void MissionPages::showCalledFriends()
 
 void MissionPages::button_raid_help_Action(engine::Widget*)
 {
-    if (acceptTap()) {
-        gameDialog::create(DIALOG_NOTICE, localText("ls03142", "招集とはなんですか？"),
-                           localText("ls03143", ""))
-            ->showOn(this, kQuestionZ);
-    }
+    gameDialog::create(DIALOG_NOTICE, localText("ls03142", "招集とはなんですか？"), localText("ls03143", ""))
+        ->showOn(this, Z_FRONT);
 }
 
 // Without any the window makes way for a notice that leads to them.
@@ -177,7 +173,7 @@ void MissionPages::ask(int kind, const std::string& title, const std::string& me
     auto question = gameDialog::create(kind, title, message);
     question->buildObjectID(m_mode);
     question->buildObjectX(m_raidIndex);
-    question->showOn(this, kQuestionZ);
+    question->showOn(this, Z_FRONT);
 }
 
 int MissionPages::enterRaid()

@@ -85,7 +85,7 @@ void RaidWindow::wireTabs()
 {
     for (const MissionTab& tab : m_look.tabs) {
         setButton(tab.button, [this, show = tab.show](engine::Widget*) {
-            if (!m_panelsOpening && isOpen() && acceptTap()) {
+            if (!m_panelsOpening && isOpen()) {
                 show(*this);
             }
         });
@@ -187,7 +187,7 @@ void RaidWindow::showServerPage(const char* panel, const char* page)
 
 void RaidWindow::showWebNotice(const char* page, const std::string& title)
 {
-    if (m_webPage || !acceptTap()) {
+    if (m_webPage) {
         return;
     }
     m_webNotice.open();

@@ -118,7 +118,7 @@ void townError(const std::string& api, int code)
 
     switch (treatment) {
     case Treatment::Maintenance:
-        showNotice(town, kNoticeZ, maintenanceNotice());
+        showNotice(town, Z_NOTICE, maintenanceNotice());
         break;
     case Treatment::SiteIsFull:
         completeSiteStep(town);
@@ -140,14 +140,14 @@ void townError(const std::string& api, int code)
         break;
     case Treatment::Message:
         if (!stopProfile(api) || !isDialogOpen()) {
-            showNotice(town, kNoticeZ, serverNotice(DIALOG_NOTICE, api, code));
+            showNotice(town, Z_NOTICE, serverNotice(DIALOG_NOTICE, api, code));
         }
         break;
     case Treatment::TryAgain:
         if (api == "raid_start") {
             raidStartFailed();
         }
-        showNotice(town, kNoticeZ, serverNotice(DIALOG_CONNECT_ERROR, api, code));
+        showNotice(town, Z_NOTICE, serverNotice(DIALOG_CONNECT_ERROR, api, code));
         return;
     }
     refuseGameHead();
@@ -161,7 +161,7 @@ void loginError(const std::string& api, int code)
 
     gameLogin* title = gameLogin::sharedLoginScene();
     const auto tell = [&](const char* key, const char* japanese) {
-        showNotice(title, kNoticeZ,
+        showNotice(title, Z_NOTICE,
                    {.kind = DIALOG_NOTICE,
                     .title = localText("ls00068", "エラー"),
                     .message = localText(key, japanese)});
@@ -170,7 +170,7 @@ void loginError(const std::string& api, int code)
     switch (code) {
     case 20000:
     case 20001:
-        showNotice(title, kNoticeZ, maintenanceNotice());
+        showNotice(title, Z_NOTICE, maintenanceNotice());
         dropGameHead(); // the login behind the request for a key goes too
         break;
     case kUnknownPlayer:
@@ -185,7 +185,7 @@ void loginError(const std::string& api, int code)
         resetAccount();
         break;
     default:
-        showNotice(title, kNoticeZ, serverNotice(DIALOG_CONNECT_ERROR, api, code));
+        showNotice(title, Z_NOTICE, serverNotice(DIALOG_CONNECT_ERROR, api, code));
         mynetdata->game_state = CONNECT_ERROR;
         dropGameHead();
         return;

@@ -154,7 +154,7 @@ void connection::connectionError()
     if (mode == 1 && town) {
         town->removeIndicator();
     }
-    showNotice(mode == 1 ? static_cast<engine::Node*>(town) : gameLogin::sharedLoginScene(), kNoticeZ,
+    showNotice(mode == 1 ? static_cast<engine::Node*>(town) : gameLogin::sharedLoginScene(), Z_NOTICE,
                connectionErrorNotice());
     mynetdata->game_state = CONNECT_ERROR;
     mynetdata->event_chara_state = 0;

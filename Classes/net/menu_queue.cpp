@@ -28,7 +28,6 @@ constexpr float kRetrySeconds = 1.5f;
 constexpr const char* kRetryTimer = "connection::menu_update";
 constexpr int kIndicatorZ = 500;
 constexpr int kIndicatorTag = 500;
-constexpr int kTapLockFrames = 20;
 constexpr const char* kVisit = "friend_get";
 
 std::deque<engine::Weak<connection>> senders; // whose each queued request is; null once closed
@@ -156,9 +155,9 @@ void MenuTrip::apply(const engine::HttpResponse& response)
 void MenuTrip::tell(const Notice& notice)
 {
     if (windowLives()) {
-        showNotice(m_window->owner.get(), kWindowNoticeZ, notice);
+        showNotice(m_window->owner.get(), Z_NOTICE, notice);
     } else if (m_api == kVisit) {
-        showNotice(gameScene::sharedGameScene(), kNoticeZ, notice);
+        showNotice(gameScene::sharedGameScene(), Z_NOTICE, notice);
     }
 }
 
@@ -179,7 +178,7 @@ void MenuTrip::serverError(int code)
         if (mynetdata->game_state != CONNECT_BUSY) {
             mynetdata->game_state = CONNECT_END;
         }
-        showNotice(gameScene::sharedGameScene(), kNoticeZ, maintenanceNotice());
+        showNotice(gameScene::sharedGameScene(), Z_NOTICE, maintenanceNotice());
         return;
     }
     if (m_api == kVisit) {
@@ -200,7 +199,7 @@ void MenuTrip::connectionError(bool town_stands)
         localText("ls00473", "通信エラーが発生しました。電波の届かない場所にいる可能性があります");
     notice.from_menu_queue = true;
     if (m_api == kVisit && !town_stands) {
-        showNotice(gameScene::sharedGameScene(), kNoticeZ, notice); // above the loading screen
+        showNotice(gameScene::sharedGameScene(), Z_NOTICE, notice); // above the loading screen
         return;
     }
     if (m_api == kVisit) {
@@ -222,7 +221,6 @@ void MenuTrip::finish()
     if (net.menu_state == CONNECT_IDLE) {
         net.menu_state = CONNECT_END;
     }
-    net.window_button_count = kTapLockFrames;
 }
 
 void sendMenuHead()

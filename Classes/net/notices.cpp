@@ -2,16 +2,11 @@
 
 #include "dialogs/game_dialog.h"
 #include "records/localized_string.h"
-#include "scene/game_scene.h"
-#include "shop/gacha_main.h"
 
 void showNotice(engine::Node* parent, int z, const Notice& notice)
 {
     if (!parent) {
         return;
-    }
-    if (gachaMain* gacha = gachaMain::sharedgachaMain(); gacha && parent == gameScene::sharedGameScene()) {
-        parent = gacha; // the town lies out of sight under it
     }
     auto dialog = gameDialog::create(notice.kind, notice.title, notice.message, notice.extra);
     dialog->m_menuQueueError = notice.from_menu_queue;

@@ -2,13 +2,11 @@
 
 #include "engine/node.h"
 #include "records/dialog_kinds.h"
+#include "widgets/heights.h"
 
 #include <string>
 
 // Dialogs that the connection raises.
-
-inline constexpr int kNoticeZ = 1010;        // over the town, loading screen included, and over the title
-inline constexpr int kWindowNoticeZ = 10000; // over a window
 
 struct Notice
 {

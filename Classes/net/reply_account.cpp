@@ -23,8 +23,6 @@
 // The account on this device, and the stamina that its owner comes back to.
 
 namespace {
-constexpr int kDoneNoticeZ = 105;
-constexpr int kTransferNoticeZ = 106;
 constexpr std::size_t kShortestDate = 17;
 
 struct Account
@@ -127,7 +125,7 @@ void loginMigrationReply(GameReply& reply)
     storeLoginBonus(bonuses);
     engine::settings().flush();
     mynetdata->login_bonus_received = true;
-    showNotice(gameLogin::sharedLoginScene(), kTransferNoticeZ,
+    showNotice(gameLogin::sharedLoginScene(), Z_FRONT,
                {.kind = DIALOG_TRANSFER_DONE,
                 .title = localText("ls00439", "引継完了"),
                 .message = localText("ls00440", "引継が完了しました。")});
@@ -142,7 +140,7 @@ void changePassReply(GameReply&)
     if (!window) {
         window = gameScene::sharedGameScene();
     }
-    showNotice(window, kDoneNoticeZ,
+    showNotice(window, Z_FRONT,
                {.kind = DIALOG_PASSWORD_DONE,
                 .title = localText("ls00438", "登録完了"),
                 .message = settings.getString("private_user_id"),
@@ -179,8 +177,7 @@ void itemUseStaminaReply(GameReply& reply)
     }
     if (gameScene* town = gameScene::sharedGameScene()) {
         town->set_stragewindow();
-        showNotice(town, kDoneNoticeZ,
+        showNotice(town, Z_FRONT,
                    {.kind = DIALOG_STAMINA_RESTORED, .title = localText("ls00157", "回復確認")});
     }
-    lockTaps();
 }

@@ -203,7 +203,6 @@ void friendReplyReply(MenuReply& reply)
     } else if (reply.reply_kind == REPLY_FRIEND_WINDOW) {
         tellWindow<gameFriend>(SERVER_END_ANSWERED);
     }
-    ++mydata->open_window_count;
     friendMade();
 }
 

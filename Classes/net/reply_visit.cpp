@@ -259,7 +259,6 @@ void visit(const ReplyObject& reply, bool visit_begins)
     if (visit_begins) {
         offerOrderHelp(*town);
     }
-    ++mydata->open_window_count;
     mynetdata->visit_reply_flag = false; // only now: a reply that broke off comes again for the same map
 }
 } // namespace

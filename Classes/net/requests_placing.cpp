@@ -166,6 +166,5 @@ void connection::user_build_combine(Price price)
     net.combine_c = width;
     net.combine_d = result;
     net.combine_timer = kCombineFrames;
-    lockTaps();
     town->build_view_adjust(x, y);
 }

@@ -63,7 +63,6 @@ gameBoard::gameBoard(bool openWrite) : m_lastSeenId(newestSeen()), m_openWrite(o
     if (!mayWrite()) {
         forbidWriting();
     }
-    ++mydata->open_window_count;
     fadeIn();
     once(kFadeSeconds, "opened",
          [this] { engine::settings().getBool(kTermsToAccept, true) ? askForTerms() : open(); });
@@ -231,7 +230,7 @@ StFriendData gameBoard::get_friendinfo(const std::string& disp_user_id) const
 
 void gameBoard::detail_action(const StBoardInfo& post)
 {
-    if (m_ready && acceptTap()) {
+    if (m_ready) {
         auto popup = boardDetailPopup::create(post, get_friendinfo(post.disp_user_id));
         popup->pop_end = [this](bool changed) { reload(changed); };
         add(popup, kPopupZ);
@@ -255,7 +254,7 @@ void gameBoard::reload(bool changed)
 
 void gameBoard::button_board_write(engine::Widget*)
 {
-    if (m_ready && acceptTap()) {
+    if (m_ready) {
         openWrite();
         playSound(SE_DECIDE);
     }
@@ -263,7 +262,7 @@ void gameBoard::button_board_write(engine::Widget*)
 
 void gameBoard::button_close_Action(engine::Widget*)
 {
-    if (m_ready && acceptTap()) {
+    if (m_ready) {
         close_scene();
         playSound(SE_CANCEL);
     }
@@ -275,6 +274,5 @@ void gameBoard::close_scene()
     stopTimer("pictures");
     endLive();
     m_rows.remove();
-    mydata->open_window_count = 0;
     fadeOut([this] { leaveTown(); });
 }

@@ -83,9 +83,6 @@ boardWritePopup::boardWritePopup()
 
 void boardWritePopup::button_ok(engine::Widget*)
 {
-    if (!acceptTap()) {
-        return;
-    }
     playSound(SE_DECIDE);
     if (m_text.empty()) {
         setText("Text_input_title", emptyHint());
@@ -116,17 +113,12 @@ void boardWritePopup::setServerEnd()
 
 void boardWritePopup::button_cancel(engine::Widget*)
 {
-    if (acceptTap()) {
-        finish(m_sent);
-        playSound(SE_CANCEL);
-    }
+    finish(m_sent);
+    playSound(SE_CANCEL);
 }
 
 void boardWritePopup::button_input(engine::Widget*)
 {
-    if (!acceptTap()) {
-        return;
-    }
     setText("Text_input_title", lengthHint());
     auto input = socialInputDialog::create(lengthHint(), m_text, INPUT_COMMENT);
     input->pop_end = [this](const std::string& text) {
@@ -139,10 +131,8 @@ void boardWritePopup::button_input(engine::Widget*)
 
 void boardWritePopup::button_rule(engine::Widget*)
 {
-    if (acceptTap()) {
-        showRules(*this);
-        playSound(SE_DECIDE);
-    }
+    showRules(*this);
+    playSound(SE_DECIDE);
 }
 
 // --- a post ----------------------------------------------------------------------------------------
@@ -222,17 +212,15 @@ void boardDetailPopup::dim(const char* name)
 
 void boardDetailPopup::button_close(engine::Widget*)
 {
-    if (acceptTap()) {
-        finish(m_changed);
-        playSound(SE_CANCEL);
-    }
+    finish(m_changed);
+    playSound(SE_CANCEL);
 }
 
 void boardDetailPopup::button_visit(engine::Widget*)
 {
     StFriendData poster = m_poster; // empty for strangers
     poster.disp_user_id = m_post.disp_user_id;
-    if (acceptTap() && visitTown(poster, VISIT_FROM_BOARD)) {
+    if (visitTown(poster, VISIT_FROM_BOARD)) {
         playSound(SE_DECIDE);
     }
 }
@@ -252,9 +240,6 @@ void boardDetailPopup::ask(int question, const std::string& text, std::function<
 
 void boardDetailPopup::button_res(engine::Widget*)
 {
-    if (!acceptTap()) {
-        return;
-    }
     if (m_text.empty()) {
         if (engine::Text* hint = setText("Text_rule", emptyHint())) {
             hint->setTextColor(kRed);
@@ -267,25 +252,18 @@ void boardDetailPopup::button_res(engine::Widget*)
 
 void boardDetailPopup::button_del(engine::Widget*)
 {
-    if (acceptTap()) {
-        ask(BOARD_DELETE, "", [this] { m_connection.bbs_del(m_post.bbs_id); });
-        playSound(SE_DECIDE);
-    }
+    ask(BOARD_DELETE, "", [this] { m_connection.bbs_del(m_post.bbs_id); });
+    playSound(SE_DECIDE);
 }
 
 void boardDetailPopup::button_report(engine::Widget*)
 {
-    if (acceptTap()) {
-        add(boardConfPopup::create(m_post, BOARD_REPORT, ""), kPopupZ);
-        playSound(SE_DECIDE);
-    }
+    add(boardConfPopup::create(m_post, BOARD_REPORT, ""), kPopupZ);
+    playSound(SE_DECIDE);
 }
 
 void boardDetailPopup::button_input(engine::Widget*)
 {
-    if (!acceptTap()) {
-        return;
-    }
     auto input = socialInputDialog::create(lengthHint(), m_text, INPUT_COMMENT);
     input->pop_end = [this](const std::string& text) {
         m_text = text;
@@ -297,10 +275,8 @@ void boardDetailPopup::button_input(engine::Widget*)
 
 void boardDetailPopup::button_rule(engine::Widget*)
 {
-    if (acceptTap()) {
-        showRules(*this);
-        playSound(SE_DECIDE);
-    }
+    showRules(*this);
+    playSound(SE_DECIDE);
 }
 
 void boardDetailPopup::setServerEnd(int kind)
@@ -337,20 +313,16 @@ boardConfPopup::boardConfPopup(const StBoardInfo& post, int mode, const std::str
         setText("Text_message", "ls00371", "通報ページ(外部サイト)に\n移動します。よろしいですか？");
     }
     setButton("Button_ok", [this, mode](engine::Widget*) {
-        if (acceptTap()) {
-            if (mode == BOARD_REPORT) {
-                BrowserNativeBridge::openURL(reportPage().c_str());
-            } else {
-                finish(true);
-            }
-            playSound(SE_DECIDE);
+        if (mode == BOARD_REPORT) {
+            BrowserNativeBridge::openURL(reportPage().c_str());
+        } else {
+            finish(true);
         }
+        playSound(SE_DECIDE);
     });
     const auto cancel = [this](engine::Widget*) {
-        if (acceptTap()) {
-            finish(false);
-            playSound(SE_CANCEL);
-        }
+        finish(false);
+        playSound(SE_CANCEL);
     };
     setButton("Button_cancel", cancel);
     listenBackKey([cancel] { cancel(nullptr); });

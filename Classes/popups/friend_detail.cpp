@@ -183,10 +183,8 @@ void friendDetailPopup::setButtons()
     const auto bind = [this](const char* name, std::function<void()> tapped) {
         if (auto* button = m_panel->find<engine::Button>(name)) {
             wire(*button, [this, tapped = std::move(tapped)](engine::Widget*) {
-                if (acceptTap()) {
-                    tapped();
-                    playSound(SE_DECIDE);
-                }
+                tapped();
+                playSound(SE_DECIDE);
             });
         }
     };
@@ -282,8 +280,6 @@ void friendDetailPopup::setServerEnd(int kind)
 
 void friendDetailPopup::button_close(engine::Widget*)
 {
-    if (acceptTap()) {
-        close_scene();
-        playSound(SE_CANCEL);
-    }
+    close_scene();
+    playSound(SE_CANCEL);
 }

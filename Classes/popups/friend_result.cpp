@@ -23,16 +23,12 @@ friendResultPopup::friendResultPopup(int searchType, const std::string& key, con
     load("friend_search_result.csd");
     show("Text_alert", false);
     setButton("Button_reSearch", [this](engine::Widget*) {
-        if (acceptTap()) {
-            getServer();
-            playSound(SE_DECIDE);
-        }
+        getServer();
+        playSound(SE_DECIDE);
     });
     const auto close = [this](engine::Widget*) {
-        if (acceptTap()) {
-            close_scene();
-            playSound(SE_CANCEL);
-        }
+        close_scene();
+        playSound(SE_CANCEL);
     };
     setButton("Button_dialog_close", close);
     listenBackKey([close] { close(nullptr); });
@@ -113,10 +109,8 @@ engine::Ref<engine::Node> friendResultPopup::row(const StFriendData& other)
         made->setTitle(localText(key, title));
         made->setTitleColor(kRed);
         wire(*made, [this, tapped = std::move(tapped)](engine::Widget*) {
-            if (acceptTap()) {
-                tapped();
-                playSound(SE_DECIDE);
-            }
+            tapped();
+            playSound(SE_DECIDE);
         });
         line->add(made);
     };

@@ -27,16 +27,12 @@ friendSearchDetail::friendSearchDetail(const std::string& level, const std::stri
               {{"ls00407", "*"}, {"ls00408", "jp"}, {"ls00409", "en"}});
     show("Button_dialog_close", false);
     setButton("Button_ok", [this](engine::Widget*) {
-        if (acceptTap()) {
-            close_scene(true);
-            playSound(SE_DECIDE);
-        }
+        close_scene(true);
+        playSound(SE_DECIDE);
     });
     const auto cancel = [this](engine::Widget*) {
-        if (acceptTap()) {
-            close_scene(false);
-            playSound(SE_CANCEL);
-        }
+        close_scene(false);
+        playSound(SE_CANCEL);
     };
     setButton("Button_cancel", cancel);
     listenBackKey([cancel] { cancel(nullptr); });
@@ -53,9 +49,6 @@ void friendSearchDetail::setChoice(const char* button, const char* shown, std::s
         }
     }
     setButton(button, [this, shown, &value, choices](engine::Widget*) {
-        if (!acceptTap()) {
-            return;
-        }
         std::vector<std::string> labels;
         for (const Choice& choice : choices) {
             labels.push_back(localText(choice.label, ""));

@@ -105,10 +105,8 @@ engine::Ref<engine::Node> itemChoicePopup::row(int index, const char* buttonPict
         made->setAnchor(0.5f, 0.5f);
         made->setPosition(x, line);
         wire(*made, [this, tapped = std::move(tapped)](engine::Widget*) {
-            if (acceptTap()) {
-                tapped();
-                playSound(SE_DECIDE);
-            }
+            tapped();
+            playSound(SE_DECIDE);
         });
         return row->add(made);
     };
@@ -139,10 +137,8 @@ void itemChoicePopup::choose(int row, int count)
 
 void itemChoicePopup::button_close(engine::Widget*)
 {
-    if (acceptTap()) {
-        close_scene();
-        playSound(SE_CANCEL);
-    }
+    close_scene();
+    playSound(SE_CANCEL);
 }
 
 void itemChoicePopup::close_scene()

@@ -179,9 +179,6 @@ void friendTrade::showComment()
 
 void friendTrade::button_ok(engine::Widget*)
 {
-    if (!acceptTap(kLongTapLock)) {
-        return;
-    }
     switch (m_step) {
     case TRADE_PROPOSE:
         m_connection.reply_kind = m_event ? REPLY_EVENT_TRADE_OFFER : REPLY_TRADE_OFFER;
@@ -208,9 +205,6 @@ void friendTrade::button_ok(engine::Widget*)
 // Agrees: to look for something in return, or to what the friend gives.
 void friendTrade::button_ok2(engine::Widget*)
 {
-    if (!acceptTap(kLongTapLock)) {
-        return;
-    }
     if (m_step == TRADE_OFFERED) {
         auto choice = friendTradePopup::create(m_friend, TRADE_OFFERED + (m_event ? kEventTrade : 0),
                                                m_item.id, m_volume, m_partnerMessage, m_tradeId);
@@ -229,9 +223,6 @@ void friendTrade::button_ok2(engine::Widget*)
 
 void friendTrade::button_cancel(engine::Widget*)
 {
-    if (!acceptTap(kLongTapLock)) {
-        return;
-    }
     if (m_step == TRADE_OFFERED) {
         answer("fail", REPLY_TRADE_REFUSE);
     } else if (m_step == TRADE_CONFIRMED) {
@@ -244,9 +235,6 @@ void friendTrade::button_cancel(engine::Widget*)
 
 void friendTrade::button_comment(engine::Widget*)
 {
-    if (!acceptTap()) {
-        return;
-    }
     auto input = socialInputDialog::create(commentHint(), m_comment, INPUT_COMMENT);
     input->pop_end = [this](const std::string& text) {
         m_comment = text;
@@ -258,10 +246,8 @@ void friendTrade::button_comment(engine::Widget*)
 
 void friendTrade::button_close(engine::Widget*)
 {
-    if (acceptTap()) {
-        close_scene();
-        playSound(SE_CANCEL);
-    }
+    close_scene();
+    playSound(SE_CANCEL);
 }
 
 // --- requests and replies --------------------------------------------------------------------------
@@ -278,7 +264,6 @@ void friendTrade::answer(const char* status, int replyKind, int itemId, int volu
 void friendTrade::countTrade()
 {
     game_cont->award_add(AWARD_TRADED, m_volume);
-    ++mydata->open_window_count;
     if (gameScene* town = gameScene::sharedGameScene()) {
         town->checkMissionAction(ACTION_TRADE, 0, 1);
     }

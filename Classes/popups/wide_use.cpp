@@ -177,9 +177,6 @@ void wideUsePopup::setComment()
 
 void wideUsePopup::button_comment(engine::Widget*)
 {
-    if (!acceptTap()) {
-        return;
-    }
     auto input = socialInputDialog::create(commentHint(), m_comment, INPUT_COMMENT);
     input->pop_end = [this](const std::string& text) {
         m_comment = text;
@@ -195,20 +192,16 @@ void wideUsePopup::button_comment(engine::Widget*)
 
 void wideUsePopup::button_ok(engine::Widget*)
 {
-    if (acceptTap(kLongTapLock)) {
-        m_okPressed = true;
-        close_scene();
-        playSound(SE_DECIDE);
-    }
+    m_okPressed = true;
+    close_scene();
+    playSound(SE_DECIDE);
 }
 
 void wideUsePopup::button_cancel(engine::Widget*)
 {
-    if (acceptTap(kLongTapLock)) {
-        m_checked = false;
-        close_scene();
-        playSound(SE_CANCEL);
-    }
+    m_checked = false;
+    close_scene();
+    playSound(SE_CANCEL);
 }
 
 // Notices and rules always answer false, the terms whether they were agreed to.

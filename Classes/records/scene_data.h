@@ -112,7 +112,6 @@ struct MyData : TownState
     bool back_key_latch = false;      // somebody has taken this frame's back key
     bool text_input_active = false;   // holds off the idle notice
     int title_return_pending = 0;     // 1 raised, 2 the profile has put its input away
-    int open_window_count = 0;        // big windows over the town
     int login_bonus_open = 0;         // above 0 = yes
     bool news_open_important = false; // the news window starts on its important notices
     int tag_counter = 1000;           // node tags are this + 1000; never reset

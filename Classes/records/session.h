@@ -208,9 +208,7 @@ public:
     bool lesson_refused = false;     // that answer was a refusal: the lesson begins again
     int popup_check = -1;            // StartStep
     int dialog_count = 0;            // open dialogs and popups
-    int button_count = 0;            // tap lock of the menu, frames
     int touch_count = 0;             // frames until a drag may move objects
-    int window_button_count = 0;     // tap lock of windows, frames; free below 1
     int shortcut_index = -1;         // page for the next window to open on; -1 none
     std::string chara_motion;        // of the guide on loading screens
     int help_talk_id = 999;          // citizens with a "help" balloon; 999 = not counted yet

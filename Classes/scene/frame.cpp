@@ -99,12 +99,6 @@ void runTown(gameScene& town)
     finishCombining(town);
 }
 
-void countLocks()
-{
-    countDownTapLocks();
-    countDown(mynetdata->touch_count);
-}
-
 // A second a step, also after a longer gap: the next reply sets it right.
 void advanceClock()
 {
@@ -117,7 +111,7 @@ void advanceClock()
 void returnToTitle(gameScene& town, const char* key, const char* message)
 {
     town.removeIndicator();
-    showNotice(&town, Z_LAST_NOTICE,
+    showNotice(&town, Z_NOTICE,
                {.kind = DIALOG_BACK_TO_TITLE,
                 .title = localText("ls01069", "タイトル画面へ戻ります"),
                 .message = localText(key, message)});
@@ -217,7 +211,7 @@ void placeTools(gameScene& town)
 void gameScene::update(float)
 {
     pollPurchase(*this);
-    countLocks();
+    countDown(mynetdata->touch_count);
     advanceClock();
     mydata->back_key_latch = false;
     if (mydata->frame_step > kLastLoadingStep && masterDataChanged(*this)) {

@@ -98,12 +98,10 @@ public:
     // --- scene/touch_gate.cpp: what can be touched now ---
     unsigned blocks() const; // what stands in the way of a tap: some of Block
     bool isFreeOf(unsigned some) const { return (blocks() & some) == 0; }
-    bool isIdle() const;      // no window is open and none waits for the server
-    bool isUncovered() const; // nor does a list stand over the town
-    bool isCalm() const;      // nothing is told, shown or tapped: citizens may speak up
-    // Asked first by every button that opens a window; also locks the menu for some frames.
-    bool takesMenuTap(unsigned despite = 0);
-    void setIndicator(int veil); // busy: nothing can be touched but dialogs
+    bool isUncovered() const; // no window is open, none waits for the server, no list stands over the town
+    bool isCalm() const;      // nothing is told or shown: citizens may speak up
+    bool takesMenuTap(unsigned despite = 0) const; // asked first by every button that opens a window
+    void setIndicator(int veil);                   // busy: nothing can be touched but dialogs
     void removeIndicator();
     void yieldToDialogs(); // after one has opened or closed
 

@@ -95,11 +95,7 @@ void addHelpIcon(gameScene& town, Build_Object& object, const MASTER_MISSION& si
     help->setPictures(picture, picture);
     help->setPosition(object.object_id == kFoundation ? kHelpOnFoundation : kHelpPlace);
     help->setVisible(!mydata->grid_visible);
-    help->onClick([&town, tag = object.node_tag](engine::Widget&) {
-        if (takeTap()) {
-            town.setAreaBuild(tag);
-        }
-    });
+    help->onClick([&town, tag = object.node_tag](engine::Widget&) { town.setAreaBuild(tag); });
     help->run(iconPulse());
     object.sprite->add(help, kHelpZ, "help");
     if (object.object_id != kFoundation) {

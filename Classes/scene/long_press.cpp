@@ -87,7 +87,6 @@ void finishCombining(gameScene& town)
     if (net.combine_timer <= 0) {
         return;
     }
-    lockTaps();
     if (--net.combine_timer != 1) {
         return;
     }

@@ -228,12 +228,13 @@ void gameScene::button_stamina_Action(engine::Widget*)
 
 void gameScene::onKeyReleased(int key)
 {
-    if (key != engine::kKeyBack || mydata->frame_step <= kAwake || mydata->back_key_latch || isDialogOpen()) {
+    if (key != engine::kKeyBack || mydata->frame_step <= kAwake || mydata->back_key_latch ||
+        !isFreeOf(BLOCK_DIALOG | BLOCK_WINDOW)) {
         return;
     }
     switch (mydata->scene_mode) {
     case SCENE_PLAY:
-        showNotice(this, Z_LAST_NOTICE,
+        showNotice(this, Z_NOTICE,
                    {.kind = DIALOG_QUIT,
                     .title = localText("ls00091", "確認"),
                     .message = localText("ls01071", "ゲームを終了します。")});

@@ -24,8 +24,6 @@
 #include "scene/steps.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
-#include "shop/crystal_shop.h"
-#include "shop/premium_menu.h"
 
 #include <algorithm>
 
@@ -118,10 +116,9 @@ void tellLevelUp(gameScene& town)
     }
 }
 
-// Nothing else is on, and the menu takes a tap.
-bool freeForStart(gameScene& town)
+bool freeForStart(const gameScene& town)
 {
-    return town.isFreeOf(BLOCK_DIALOG | BLOCK_START | BLOCK_LESSON | BLOCK_SHOW | BLOCK_TALK) && takeTap();
+    return town.isFreeOf(BLOCK_DIALOG | BLOCK_WINDOW | BLOCK_START | BLOCK_LESSON | BLOCK_SHOW | BLOCK_TALK);
 }
 
 void handOutMission(gameScene& town)
@@ -144,8 +141,8 @@ void handOutMission(gameScene& town)
 
 void startOrder(gameScene& town)
 {
-    if (lvup_mission_list.empty() && !isSwiping() && mydata->order_start_state == 2 &&
-        mydata->scene_mode == SCENE_PLAY && town.isFreeOf(BLOCK_WINDOW) && freeForStart(town)) {
+    if (lvup_mission_list.empty() && mydata->order_start_state == 2 && mydata->scene_mode == SCENE_PLAY &&
+        town.isFreeOf(BLOCK_REPLY | BLOCK_SWIPE) && freeForStart(town)) {
         mydata->scene_mode = SCENE_ORDER_START;
     }
 }
@@ -162,7 +159,7 @@ void showLoginBonus(gameScene& town)
     }
     mynetdata->popup_check = START_BONUS_OPEN;
     store("login_bonus_count", 0);
-    town.add(gameLoginBonus::create(day), Z_BONUS);
+    town.add(gameLoginBonus::create(day), Z_CARD);
     game_cont->award_add(AWARD_LOGIN, 1);
 }
 
@@ -220,7 +217,7 @@ void announceEvent(gameScene& town)
     playSound(SE_RAID);
     mydata->mission_counter = 1;
     mydata->event_effect = true;
-    town.add(banner, Z_EVENT_START, TAG_EVENT_START);
+    town.add(banner, Z_SHOW, TAG_EVENT_START);
 }
 
 } // namespace
@@ -228,9 +225,6 @@ void announceEvent(gameScene& town)
 void showNotices(gameScene& town)
 {
     if (mydata->frame_step <= kAwake) {
-        return;
-    }
-    if (gamePremiumMenu::sharedGamePremiumMenu() || gameClystalShop::sharedGameClystalShop()) {
         return;
     }
     tellLevelUp(town);

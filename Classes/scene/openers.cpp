@@ -62,7 +62,6 @@ void gameScene::button_gasha_Action(engine::Widget*)
         return;
     }
     if (const auto gacha = gachaMain::createScene()) {
-        ++mydata->open_window_count;
         engine::director().push(gacha, kGachaFade);
     }
     playSound(SE_DECIDE);
@@ -189,14 +188,14 @@ void gameScene::button_profile_Action(engine::Widget*)
 void gameScene::button_clystal_Action(engine::Widget*)
 {
     const unsigned list = mydata->list_big ? unsigned{BLOCK_LIST} : 0;
-    if (takeTownTap() && isFreeOf(BLOCK_LESSON | BLOCK_REPLY | BLOCK_WINDOW | BLOCK_TALK | list)) {
+    if (isFreeOf(BLOCK_LESSON | BLOCK_REPLY | BLOCK_WINDOW | BLOCK_SHOW | BLOCK_TALK | list)) {
         openCrystalShop(*this);
     }
 }
 
 void gameScene::button_clystal_Action_build(engine::Widget*)
 {
-    if (takeTap() && isFreeOf(BLOCK_LESSON | BLOCK_REPLY | BLOCK_WINDOW)) {
+    if (isFreeOf(BLOCK_LESSON | BLOCK_REPLY | BLOCK_WINDOW)) {
         openCrystalShop(*this);
     }
 }

@@ -157,7 +157,7 @@ bool fitsStorage(const PRESENT_LIST& present)
 void gameScene::button_present_Action(engine::Widget*)
 {
     if (mydata->scene_mode == SCENE_PRESENTS) { // what was received is gone from the new list
-        if (!game_cont->is_visible_indicator() && takeTap()) {
+        if (!game_cont->is_visible_indicator()) {
             askForPresents(*this);
         }
         return;

@@ -247,12 +247,13 @@ void restoreDesignButtons(gameScene& town)
     town.check_combine_all(placeOf(object));
 }
 
-void endGesture(gameScene& town, int x, int y)
+// A finger that was taken away ends what it did, but taps nothing.
+void endGesture(gameScene& town, int x, int y, bool taps)
 {
     if (mydata->scene_mode == SCENE_PARKING) {
         town.tmp_drag_after(x, y);
     } else {
-        if (!town.list_took_tap) {
+        if (taps && !town.list_took_tap) {
             tapLists(town, x, y);
             tapTown(town, x, y);
         }
@@ -263,6 +264,27 @@ void endGesture(gameScene& town, int x, int y)
         showNodes({town.widgets->Button_design_end, town.widgets->Button_design_delete}, true);
     }
     mydata->drag_active = false;
+}
+
+void lift(gameScene& town, const engine::Touches& touches, bool taps)
+{
+    town.touchCount -= int(touches.size());
+    if (mynetdata->combine_timer <= 0) {
+        for (const engine::Touch& touch : touches) {
+            if (town.touchCount <= 0) {
+                const Point point = tracked(touch.id);
+                endGesture(town, point.x, point.y, taps);
+            }
+        }
+    }
+    if (town.touchCount < 1) {
+        town.touchCount = 0;
+        ignoreGesture(false);
+        town.list_took_tap = false;
+        trackedVectors = {};
+        trackedPreVectors = {};
+        mydata->field_touched = 0;
+    }
 }
 
 } // namespace
@@ -328,29 +350,12 @@ void gameScene::onTouchesMoved(const engine::Touches& touches)
 
 void gameScene::onTouchesEnded(const engine::Touches& touches)
 {
-    touchCount -= int(touches.size());
-    if (mynetdata->combine_timer <= 0) {
-        for (const engine::Touch& touch : touches) {
-            if (touchCount <= 0) {
-                const Point point = tracked(touch.id);
-                endGesture(*this, point.x, point.y);
-            }
-        }
-    }
-    if (touchCount < 1) {
-        touchCount = 0;
-        ignoreGesture(false);
-        list_took_tap = false;
-        trackedVectors = {};
-        trackedPreVectors = {};
-        mydata->field_touched = 0;
-    }
+    lift(*this, touches, true);
 }
 
 void gameScene::onTouchesCancelled(const engine::Touches& touches)
 {
-    onTouchesEnded(touches);
-    touchCount = 0;
+    lift(*this, touches, false);
 }
 
 // The editing modes always show the open land.

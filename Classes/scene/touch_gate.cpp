@@ -46,12 +46,11 @@ unsigned gameScene::blocks() const
     add(BLOCK_DIALOG, isDialogOpen());
     add(BLOCK_WINDOW, isChildLayer());
     add(BLOCK_LIST, main_Build_UI && main_Build_UI->visible());
-    add(BLOCK_SHOW, mydata->mission_counter != 0);
+    add(BLOCK_SHOW, mydata->mission_counter != 0 || net.combine_timer > 0);
     add(BLOCK_TALK, mydata->event_effect);
     add(BLOCK_START, !lesson && net.popup_check < START_MODE_MAX);
     add(BLOCK_LESSON, lesson);
     add(BLOCK_SWIPE, isSwiping());
-    add(BLOCK_TAP, net.button_count > 0);
     add(BLOCK_GESTURE, _noTouch);
     return found;
 }
@@ -61,11 +60,6 @@ bool gameScene::isTownAt(int x, int y) const
     return !engine::touchTarget({float(x), float(y)});
 }
 
-bool gameScene::isIdle() const
-{
-    return isFreeOf(BLOCK_REPLY | BLOCK_WINDOW);
-}
-
 bool gameScene::isUncovered() const
 {
     return isFreeOf(BLOCK_REPLY | BLOCK_WINDOW | BLOCK_LIST);
@@ -73,12 +67,12 @@ bool gameScene::isUncovered() const
 
 bool gameScene::isCalm() const
 {
-    return isFreeOf(BLOCK_LESSON | BLOCK_START | BLOCK_DIALOG | BLOCK_SHOW | BLOCK_TAP);
+    return isFreeOf(BLOCK_LESSON | BLOCK_START | BLOCK_DIALOG | BLOCK_SHOW);
 }
 
-bool gameScene::takesMenuTap(unsigned despite)
+bool gameScene::takesMenuTap(unsigned despite) const
 {
-    return takeTownTap() && isFreeOf(kMenuBlocks & ~despite);
+    return isFreeOf(kMenuBlocks & ~despite);
 }
 
 // ---- the busy shield ----

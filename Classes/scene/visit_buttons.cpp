@@ -88,7 +88,6 @@ void goHome(gameScene& town)
     game_cont->user_get();
     mynetdata->friend_get = true;
     mynetdata->raid_mission = 0;
-    mydata->open_window_count = 0;
     for (const auto& raid : master_raid) {
         raid->field_character_id = -1;
     }
@@ -119,11 +118,8 @@ void sayGood(gameScene& town)
 void gameScene::button_visit_Action(engine::Widget* tapped)
 {
     MyNetData& net = *mynetdata;
-    if (!takeTownTap()) {
-        return;
-    }
     const int button = tapped ? tapped->tag() : BUTTONS;
-    if (mydata->scene_mode != SCENE_PLAY || !isFreeOf(BLOCK_DIALOG | BLOCK_WINDOW) ||
+    if (mydata->scene_mode != SCENE_PLAY || !isFreeOf(BLOCK_DIALOG | BLOCK_WINDOW | BLOCK_SHOW) ||
         net.friend_visit_flag == LOADING_HOME || button < 0 || button >= BUTTONS) {
         return;
     }

@@ -21,7 +21,6 @@ namespace {
 
 constexpr const char* kPackNames[] = {"Button_10pcs",  "Button_30pcs",  "Button_50pcs",
                                       "Button_100pcs", "Button_300pcs", "Button_500pcs"};
-constexpr int kOverZ = 2000;
 constexpr int kNotesId = 3; // of master_static_text
 constexpr float kNotesSize = 10.8f;
 constexpr engine::Color kInk{114, 90, 64, 255};
@@ -87,7 +86,7 @@ void gameClystalShop::fillPacks()
 void gameClystalShop::clystalBuyConfirm(int pack)
 {
     if (!mynetdata->sale_on) {
-        showNotice(this, kOverZ,
+        showNotice(this, Z_FRONT,
                    {.kind = DIALOG_NOTICE,
                     .title = localText("ls00066", "クリスタル購入"),
                     .message = localText("ls08605", "クリスタルの販売は\n終了しました。")});
@@ -139,7 +138,6 @@ void gameClystalShop::button_buyconfirm_ok_Action(engine::Widget*)
     if (m_state == Confirming && connection::get_picoobjSize() == 0) {
         crystalBuyProcessing();
         leave();
-        mydata->open_window_count = 0;
         playSound(SE_DECIDE);
     }
 }

@@ -77,7 +77,6 @@ gameClystalShop::gameClystalShop()
     showPage(Top);
     listenBackKey([this] { button_close_Action(nullptr); });
 
-    ++mydata->open_window_count;
     m_asDialog.open();
     scheduleUpdate();
     if (mynetdata->shortcut_index == kOpensConversion) {
@@ -166,7 +165,6 @@ void gameClystalShop::button_close_Action(engine::Widget*)
     if (m_state == Top) {
         const auto closed = std::exchange(pop_end, nullptr);
         leave();
-        mydata->open_window_count = 0;
         if (closed) {
             closed();
         }

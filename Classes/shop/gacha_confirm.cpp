@@ -40,10 +40,8 @@ bool gachaConfPopup::check_tmp()
 // A refused draw leaves the popup as it is: the player may try again.
 void gachaConfPopup::button_gacha(engine::Widget*)
 {
-    if (acceptTap()) {
-        m_connection.exec_gasha(mynetdata->gasha_id, m_draws, m_payment);
-        playSound(SE_DECIDE);
-    }
+    m_connection.exec_gasha(mynetdata->gasha_id, m_draws, m_payment);
+    playSound(SE_DECIDE);
 }
 
 void gachaConfPopup::setServerEnd(std::vector<StGachaInfo> prizes)
@@ -53,8 +51,6 @@ void gachaConfPopup::setServerEnd(std::vector<StGachaInfo> prizes)
 
 void gachaConfPopup::button_close(engine::Widget*)
 {
-    if (acceptTap()) {
-        end({});
-        playSound(SE_CANCEL);
-    }
+    end({});
+    playSound(SE_CANCEL);
 }

@@ -65,7 +65,6 @@ gachaMain::gachaMain()
     }
 
     setGachaBtn();
-    ++mydata->open_window_count;
     once(kPageDelay, "page", [this] { webShow(); });
     scheduleUpdate();
 }
@@ -113,7 +112,7 @@ void gachaMain::setGachaBtn()
 void gachaMain::setPopupButton(const char* name, std::function<void()> tapped)
 {
     setButton(name, [this, tapped = std::move(tapped)](engine::Widget*) {
-        if (takeTap() && !isCovered()) {
+        if (!isCovered()) {
             tapped();
             playSound(SE_POP);
         }
@@ -154,7 +153,6 @@ void gachaMain::play(const std::vector<StGachaInfo>& prizes)
 // The town, which does this else, stands still under this screen. A purchase made here needs its requests.
 void gachaMain::update(float)
 {
-    countDownTapLocks();
     mydata->back_key_latch = false;
     game_cont->game_update();
     if (m_webView) {
@@ -173,12 +171,8 @@ void gachaMain::close_scene()
 
 void gachaMain::button_close(engine::Widget*)
 {
-    if (!takeTap()) {
-        return;
-    }
     engine::director().dropUnusedPictures();
     close_scene();
-    mydata->open_window_count = 0;
     game_cont->notification_get_check();
     if (gameScene* town = gameScene::sharedGameScene()) {
         town->touchCount = 0;

@@ -64,7 +64,6 @@ gamePremiumMenu::gamePremiumMenu()
 
     if (mynetdata->shortcut_index >= 0) {
         mynetdata->shortcut_index = -1;
-        lockTaps(0);
         openCatalogue(Buildings);
     }
 }
@@ -81,7 +80,7 @@ void gamePremiumMenu::showWallet()
 bool gamePremiumMenu::acceptService(bool overCatalogue)
 {
     const bool free = m_state == Main || (overCatalogue && (m_state == Buildings || m_state == Tickets));
-    return onStage() && free && takeTap();
+    return onStage() && free;
 }
 
 engine::Node* gamePremiumMenu::openDialog(const char* panel, const std::string& title,

@@ -23,7 +23,6 @@
 
 namespace {
 
-constexpr int kNoticeOverMenu = 300;
 const Price kPrice{.crystals = 1};
 constexpr int kMostCrystals = 9'999;
 constexpr int kMostOfClass = 998; // stored ones that leave room for more
@@ -181,7 +180,7 @@ void gamePremiumMenu::button_extStorage_Action(engine::Widget*)
     const STORAGE_LV* next = nextExtension();
     if (!next) {
         showNotice(
-            this, kNoticeOverMenu,
+            this, Z_FRONT,
             {.kind = DIALOG_NOTICE,
              .title = title,
              .message = localText("ls04027", "建物全般タブの倉庫枠拡張は、\nすでに上限に達しています。")});
@@ -214,7 +213,7 @@ void gamePremiumMenu::button_extend_Action(engine::Widget*)
     playSound(SE_DECIDE);
     const Price price{.crystals = next->consume_cristal, .storage = -next->add_storage_volume};
     if (shortOf(price) != Short::Nothing) {
-        showNotice(this, kNoticeOverMenu, shortageNotice(Short::Crystals));
+        showNotice(this, Z_FRONT, shortageNotice(Short::Crystals));
         return;
     }
     const int before = mynetdata->max_storage;
@@ -222,7 +221,7 @@ void gamePremiumMenu::button_extend_Action(engine::Widget*)
     mynetdata->storage_value = next->storage_lv;
     game_cont->storage_lvup(next->storage_lv, price);
     showWallet();
-    showNotice(this, kNoticeOverMenu,
+    showNotice(this, Z_FRONT,
                {.kind = DIALOG_STORAGE_EXTENDED,
                 .title = localText("ls04026", "倉庫拡張"),
                 .message = formatNumber(before),

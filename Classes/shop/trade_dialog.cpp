@@ -31,7 +31,6 @@
 
 namespace {
 
-constexpr int kNoticeOverMenu = 300;
 constexpr int kHighestLevel = 5;
 constexpr int kMostAtOnce = 99, kMostHeld = 998;
 constexpr int kBuildingTab = 1, kItemTab = 2; // "new_strage": what the storage shows first
@@ -194,7 +193,7 @@ void gamePremiumMenu::tradeBuilding(const ShopData& offer)
     if (slot == pending.end() || !storageTakes(offer.object_id)) {
         closeDialog();
         m_state = Buildings;
-        showNotice(this, kNoticeOverMenu,
+        showNotice(this, Z_FRONT,
                    {.kind = DIALOG_NOTICE,
                     .title = localText("ls04008", "格納エラー"),
                     .message = localText("ls04009", "格納制限数を超えています。\n格納を行えません。")});
@@ -274,7 +273,7 @@ void gamePremiumMenu::tradeTicket(const itemShopData& offer)
     if (searchItemVolume(offer.item_id) > kMostHeld) {
         closeDialog();
         m_state = Tickets;
-        showNotice(this, kNoticeOverMenu,
+        showNotice(this, Z_FRONT,
                    {.kind = DIALOG_NOTICE,
                     .title = localText("ls04025", "アイテム入手エラー"),
                     .message = localText("ls04024",
@@ -317,7 +316,7 @@ void gamePremiumMenu::refuseTrade(Short lack)
     const Notice notice = shortageNotice(lack);
     if (lack == Short::Crystals) { // with the way to their shop
         button_cancel_Action(nullptr);
-        showNotice(this, kNoticeOverMenu, notice);
+        showNotice(this, Z_FRONT, notice);
         return;
     }
     m_state = TradeOver;

@@ -121,7 +121,7 @@ void gameEvent::showRanking()
 void gameEvent::list_action(int place)
 {
     const std::vector<StRankingInfo>& rows = m_rankings[m_whose];
-    if (place < std::ssize(rows) && acceptTap()) {
+    if (place < std::ssize(rows)) {
         visit(ownerOf(rows[std::size_t(place)]));
         playSound(SE_DECIDE);
     }

@@ -74,10 +74,8 @@ void socialWindow::addRowButton(engine::Node& row, const RowButton& look, float 
     button->setPosition(x, kMiddle);
     if (look.tapped) {
         wire(*button, [this, tapped = look.tapped](engine::Widget* sender) {
-            if (acceptTap()) {
-                (this->*tapped)(sender);
-                playSound(SE_DECIDE);
-            }
+            (this->*tapped)(sender);
+            playSound(SE_DECIDE);
         });
     }
     button->setName(picture.substr(picture.rfind('/') + 1));

@@ -30,11 +30,9 @@ void socialWindow::addPanel(const char* name, const char* pageNumber)
     added.node = part<engine::Node>(name);
     if (pageNumber) {
         added.pages.bind(added.node, pageNumber, kArrowReach, [this](int by) {
-            if (acceptTap()) {
-                pages().turn(by);
-                set_listview();
-                playSound(SE_DECIDE);
-            }
+            pages().turn(by);
+            set_listview();
+            playSound(SE_DECIDE);
         });
     }
 }
@@ -69,10 +67,8 @@ void socialWindow::panelButton(int number, const char* name, std::function<void(
 {
     if (auto* button = partOf<engine::Button>(number, name)) {
         wire(*button, [this, tapped = std::move(tapped)](engine::Widget*) {
-            if (acceptTap()) {
-                tapped();
-                playSound(SE_DECIDE);
-            }
+            tapped();
+            playSound(SE_DECIDE);
         });
     }
 }
@@ -80,7 +76,7 @@ void socialWindow::panelButton(int number, const char* name, std::function<void(
 void socialWindow::setTab(const char* button, int number)
 {
     setButton(button, [this, number](engine::Widget*) {
-        if (number != m_panel && acceptTap()) {
+        if (number != m_panel) {
             stopTimer(kOpening); // it would ask for the same lists again
             set_layout(number);
             playSound(SE_DECIDE);
@@ -94,7 +90,6 @@ void socialWindow::openAt(int number)
     listenBackKey([this] { button_close_Action(); });
     every(kPictureSeconds, kPictures, [this](float) { m_pictures.check(); });
     showPanel(number);
-    ++mydata->open_window_count;
     fadeIn();
     once(kFadeSeconds, kOpening, [this] { set_layout(m_panel); });
 }
@@ -213,10 +208,8 @@ void socialWindow::update(float seconds)
 
 void socialWindow::button_close_Action()
 {
-    if (acceptTap()) {
-        close_scene();
-        playSound(SE_CANCEL);
-    }
+    close_scene();
+    playSound(SE_CANCEL);
 }
 
 void socialWindow::close_scene()
@@ -225,6 +218,5 @@ void socialWindow::close_scene()
     stopListening();
     stopTimer(kOpening);
     stopTimer(kPictures);
-    mydata->open_window_count = 0; // friends made and trades concluded have counted too
     fadeOut([this] { leaveTown(); });
 }

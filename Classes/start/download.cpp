@@ -241,7 +241,7 @@ void gameDownload::showError(bool lacksRoom)
             localText("ls01961", "ストレージ容量が一杯です。\n他のアプリやデータを削除してください。");
     }
     notice.kind = DIALOG_DOWNLOAD_ERROR;
-    showNotice(this, kNoticeZ, notice);
+    showNotice(this, Z_NOTICE, notice);
 }
 
 // --- a tick ----------------------------------------------------------------------------------------

@@ -35,14 +35,10 @@ constexpr const char* kHomepage = "https://www.brickhaven.example/";
 constexpr const char* kMusic = "Sound/bgm_main.mp3";
 
 constexpr int kLayoutZ = 100;
-constexpr int kDialogZ = 101;
-constexpr int kSupportZ = 103;
 constexpr int kCoverZ = 200; // busy indicator and news
-constexpr int kQuitZ = 2000;
 constexpr int kIndicatorTag = 200;
 constexpr int kNewsTag = 10000;
 
-constexpr int kTapLockFrames = 10;
 constexpr int kMusicFrame = 30;
 constexpr float kLeaveSeconds = 0.5f;
 constexpr int kConnectSeconds = 10, kReadSeconds = 30;
@@ -171,7 +167,7 @@ void gameLogin::bindButtons()
         {"Button_Support", [this] { button_support_Action(); }},
         {"Button_TOS", [this] { button_TOS_Action(); }},
         {"Button_Homepage", [this] { button_homepage_Action(); }},
-        {"Button_Facebook", [this] { acceptTap(); }},
+        {"Button_Facebook", [this] { serves(); }},
         {"Button_ClearCache", [this] { button_clear_local_file_Action(); }},
     };
     for (const auto& [name, tapped] : buttons) {
@@ -214,7 +210,6 @@ void gameLogin::setTitleArt()
 
 void gameLogin::update(float)
 {
-    m_tapWait -= m_tapWait > 0;
     scrollBackground();
     showBusy();
     if (cont) {
@@ -273,7 +268,7 @@ void gameLogin::startLogin()
     if (engine::settings().getString("login_id").empty()) {
         gameDialog::create(DIALOG_TERMS, localText("ls00222", "利用規約"),
                            localText("ls00223", "利用規約本文です。"))
-            ->showOn(this, kDialogZ);
+            ->showOn(this, Z_FRONT);
         login_state = LOGIN_IDLE;
     } else {
         cont->get_request_data();
@@ -310,13 +305,10 @@ void gameLogin::handOver()
 
 // --- buttons ---------------------------------------------------------------------------------------
 
-bool gameLogin::acceptTap(bool support)
+// Nothing but support is left once the service has ended; a notice says so.
+bool gameLogin::serves(bool support)
 {
-    if (login_state != LOGIN_IDLE || m_tapWait > 0) {
-        return false;
-    }
-    m_tapWait = kTapLockFrames;
-    return !isClosedServiceWithCreateDialog(support);
+    return login_state == LOGIN_IDLE && !isClosedServiceWithCreateDialog(support);
 }
 
 bool gameLogin::isFree() const
@@ -326,7 +318,7 @@ bool gameLogin::isFree() const
 
 void gameLogin::button_login_Action(Mode mode)
 {
-    if ((mode == Login && mynetdata->game_state != CONNECT_IDLE) || !acceptTap() || !isFree()) {
+    if ((mode == Login && mynetdata->game_state != CONNECT_IDLE) || !serves() || !isFree()) {
         return;
     }
     m_mode = mode;
@@ -338,7 +330,7 @@ void gameLogin::button_login_Action(Mode mode)
 
 void gameLogin::button_news_Action()
 {
-    if (!acceptTap() || !isFree()) {
+    if (!serves() || !isFree()) {
         return;
     }
     auto* page = add(loadNodeEX("noticeImportant.csd"), kCoverZ, kNewsTag);
@@ -368,30 +360,30 @@ void gameLogin::button_news_Action()
 
 void gameLogin::button_support_Action()
 {
-    if (acceptTap(true) && isFree()) {
+    if (serves(true) && isFree()) {
         gameDialog::create(DIALOG_SUPPORT, localText("ls00224", "サポート"),
                            localText("ls01018", "お問い合わせは外部サイトへ移動します。\nよろしいですか？"))
-            ->showOn(this, kSupportZ);
+            ->showOn(this, Z_FRONT);
     }
 }
 
 void gameLogin::button_TOS_Action()
 {
-    if (acceptTap() && isFree()) {
-        gameDialog::create(DIALOG_TERMS, localText("ls00222", "利用規約"), "")->showOn(this, kDialogZ);
+    if (serves() && isFree()) {
+        gameDialog::create(DIALOG_TERMS, localText("ls00222", "利用規約"), "")->showOn(this, Z_FRONT);
     }
 }
 
 void gameLogin::button_homepage_Action()
 {
-    if (acceptTap() && isFree()) {
+    if (serves() && isFree()) {
         BrowserNativeBridge::openURL(kHomepage);
     }
 }
 
 void gameLogin::button_clear_local_file_Action()
 {
-    if (!acceptTap() || !isFree()) {
+    if (!serves() || !isFree()) {
         return;
     }
     std::string caption = localText("ls08600", "キャッシュクリア");
@@ -405,7 +397,7 @@ void gameLogin::button_clear_local_file_Action()
         playSound(SE_DECIDE);
         removeLocalFile(true, true);
         gameDialog::create(DIALOG_NOTICE, caption, localText("ls08602", "キャッシュを削除しました。"))
-            ->showOn(this, kDialogZ);
+            ->showOn(this, Z_FRONT);
         question->destroy();
         return true;
     };
@@ -414,7 +406,7 @@ void gameLogin::button_clear_local_file_Action()
         question->destroy();
         return true;
     };
-    dialog->showOn(this, kDialogZ);
+    dialog->showOn(this, Z_FRONT);
 }
 
 void gameLogin::onKeyReleased(int key)
@@ -422,6 +414,6 @@ void gameLogin::onKeyReleased(int key)
     if (key == engine::kKeyBack && login_state != LOGIN_LEFT && !isDialogOpen()) {
         gameDialog::create(DIALOG_QUIT, localText("ls00091", "確認"),
                            localText("ls01071", "ゲームを終了します。"))
-            ->showOn(this, kQuitZ);
+            ->showOn(this, Z_FRONT);
     }
 }

@@ -61,7 +61,7 @@ private:
     void handOver();
 
     // --- title buttons ---
-    bool acceptTap(bool support = false);
+    bool serves(bool support = false);
     bool isFree() const; // nothing is asked of a server, no dialog is open
     void button_login_Action(Mode mode);
     void button_news_Action();
@@ -91,7 +91,6 @@ private:
     DialogCount m_newsOpen;
     Mode m_mode = Login;
     bool m_configBusy = false;
-    int m_tapWait = 0; // frames
     int m_frame = 0;
     int m_walkersWanted = 4;
     int m_walkerTag = 0;

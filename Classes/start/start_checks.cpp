@@ -20,9 +20,6 @@ constexpr int kRoomForPacks = 128, kLeastRoom = 12; // free megabytes
 constexpr std::int64_t kServiceEnd = 1484028000; // 2017-01-10 06:00:00 UTC
 constexpr std::int64_t kSupportEnd = 1485842400; // 2017-01-31 06:00:00 UTC
 
-constexpr int kDialogZ = 101;
-constexpr int kServiceEndZ = 2000;
-
 enum StartCode : int {
     START_TOO_OLD = -1,
     START_MAINTENANCE = 20000,
@@ -71,7 +68,7 @@ bool gameLogin::isClosedServiceWithCreateDialog(bool support)
         localText("ls08604", "Brickhavenは2017年1月10日をもちましてサービス終了致しました。\n"
                              "これまでに多くのユーザー様からご愛顧・ご支持をいただきましたことに対して、\n"
                              "深く感謝申し上げます。"))
-        ->showOn(this, kServiceEndZ);
+        ->showOn(this, Z_FRONT);
     return true;
 }
 
@@ -89,7 +86,7 @@ void gameLogin::login_check()
         gameDialog::create(
             DIALOG_NOTICE, localText("ls01960", "容量不足エラー"),
             localText("ls01961", "ストレージ容量が一杯です。\n他のアプリやデータを削除してください。"))
-            ->showOn(this, kDialogZ);
+            ->showOn(this, Z_FRONT);
         return;
     }
     mynetdata->server_url = config_server;
@@ -113,25 +110,25 @@ void gameLogin::onHttpRequestCompleted(const engine::HttpResponse& response)
     if (!response.success || response.status != 200 || !isConfiguration(fields)) {
         Notice notice = connectionErrorNotice();
         notice.kind = DIALOG_NOTICE;
-        showNotice(this, kDialogZ, notice);
+        showNotice(this, Z_FRONT, notice);
         return;
     }
     int code = stoiEX(field(fields, 0));
     if (code == START_MAINTENANCE || code == START_MAINTENANCE2) {
         mynetdata->server_url_res = field(fields, 2);
-        showNotice(this, kNoticeZ, maintenanceNotice());
+        showNotice(this, Z_NOTICE, maintenanceNotice());
         return;
     }
     if (code == START_TOO_OLD) {
         auto dialog = gameDialog::create(
             DIALOG_APP_TOO_OLD, localText("ls01120", "アプリバージョンの確認"),
             localText("ls01121", "アプリのバージョンが古いです。\n最新版をダウンロードしてください。"));
-        dialog->showOn(this, kDialogZ);
+        dialog->showOn(this, Z_FRONT);
         dialog->m_linkUrl = field(fields, 2);
     } else if (m_mode == Login) {
         login_state = LOGIN_START;
     } else {
-        gameDialog::create(DIALOG_TRANSFER_LOGIN, localText("ls00219", "引継"), "")->showOn(this, kDialogZ);
+        gameDialog::create(DIALOG_TRANSFER_LOGIN, localText("ls00219", "引継"), "")->showOn(this, Z_FRONT);
     }
 
     engine::Settings& settings = engine::settings();

@@ -40,7 +40,6 @@ constexpr Item kItems[] = {
 using Held = std::array<int, std::size(kItems)>;
 
 constexpr const char* kShield = "non_touch";
-constexpr int kShieldZ = 991;
 constexpr int kWaitFrames = 60, kStillFrames = 10;
 constexpr int kProductCoins = 0, kManyCoins = 18, kCoins = 28; // effects
 
@@ -62,7 +61,7 @@ void shieldTown(gameScene& town)
     shield->setSize(screen);
     shield->setAnchor(0.5f, 0.5f);
     shield->setPosition(screen.width / 2, screen.height / 2);
-    town.add(shield, kShieldZ, kShield);
+    town.add(shield, Z_SHOW, kShield);
 }
 
 void removeShield(const gameScene& town)

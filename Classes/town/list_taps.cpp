@@ -113,7 +113,6 @@ void useItem(gameScene& town, const Item& item)
     switch (item.use) {
     case ItemUse::Draw:
         town.setModeGame();
-        lockTaps(0); // the tap itself has locked the menu
         town.button_gasha_Action();
         break;
     case ItemUse::Scout:
@@ -208,7 +207,7 @@ void ended(gameScene& town, const engine::ScrollView& view, bool large, const en
     engine::Ref<engine::Node> cell(scrolls || !view.hitBy(touch.location) ? nullptr
                                                                           : cellAt(view, touch.location));
     const bool refused = !lesson().allows(MAY_LEAVE) && large && cell && cell->tag() != 0;
-    if (!cell || refused || !isListMode(large) || !takeTap()) {
+    if (!cell || refused || !isListMode(large)) {
         release(view);
         return;
     }

@@ -145,7 +145,7 @@ void markHall(gameScene& town, bool asks, const char* icon)
         BalloonStyle style = kCallBalloon;
         style.place = kHallBalloonPlace;
         addBalloon(hall, icon, style, [&town] {
-            if (takeTownTap()) {
+            if (town.isFreeOf(BLOCK_SHOW)) {
                 askForRaid(town);
             }
         })->setName(kHallBalloon);

@@ -37,11 +37,12 @@ constexpr int kHint = 4; // mission_type_id
 constexpr int kFirstKeyObject = 10000;
 constexpr int kBrokenShown = -2; // instance ids above it
 
-// Accepts the tap: the citizen has said his piece.
-bool beginTalk(int tag)
+// The citizen has said his piece.
+bool beginTalk(const gameScene& town, int tag)
 {
     const int mode = mydata->scene_mode;
-    if (mode == SCENE_BUILD_LIST || mode == SCENE_STORAGE_LIST || mode == SCENE_PRESENTS || !takeTownTap()) {
+    if (mode == SCENE_BUILD_LIST || mode == SCENE_STORAGE_LIST || mode == SCENE_PRESENTS ||
+        !town.isFreeOf(BLOCK_SHOW)) {
         return false;
     }
     if (const int index = searchPeopleTagtoi(tag); index >= 0) {
@@ -171,10 +172,10 @@ bool reactAt(engine::Vec2 point)
     return false;
 }
 
-void tapWorker(int tag, int state)
+void tapWorker(const gameScene& town, int tag, int state)
 {
     const int index = searchPeopleTagtoi(tag);
-    if (index >= 0 && takeTownTap()) {
+    if (index >= 0 && town.isFreeOf(BLOCK_SHOW)) {
         people_objects[std::size_t(index)]->state = state;
         people_objects[std::size_t(index)]->anim_counter = 0;
     }
@@ -218,8 +219,7 @@ void giveHint(gameScene& town, MASTER_MISSION& mission, int index, int tag)
 
 bool gameScene::select_peopleObject(int x, int y)
 {
-    if (!isFreeOf(BLOCK_GESTURE | BLOCK_TAP | BLOCK_SHOW) || mydata->scene_mode != SCENE_PLAY ||
-        !cameraRests()) {
+    if (!isFreeOf(BLOCK_GESTURE | BLOCK_SHOW) || mydata->scene_mode != SCENE_PLAY || !cameraRests()) {
         return false;
     }
     const engine::Vec2 point = fieldPointAt({float(x), float(y)});
@@ -229,11 +229,7 @@ bool gameScene::select_peopleObject(int x, int y)
         taken = isUnder(person, point) &&
                 (tapEventCharacter(person) || tapRaidCharacter(*this, person) || talk(*this, person));
     }
-    if (taken || reactAt(point)) {
-        lockTaps();
-        return true;
-    }
-    return false;
+    return taken || reactAt(point);
 }
 
 // Over the character that a raid (7), an event (10) or a troublemaker has sent.
@@ -251,12 +247,12 @@ void gameScene::set_Chara_Balloon(int index, int chara_id, int type, const std::
                [this, type, tag = people_objects[std::size_t(index)]->tag] {
                    const int tapped = searchPeopleTagtoi(tag);
                    if (type != PEOPLE_RAID_TAPPED && type != PEOPLE_EVENT_TAPPED) {
-                       if (takeTownTap()) {
+                       if (isFreeOf(BLOCK_SHOW)) {
                            askForRaid(*this);
                        }
                    } else if (tapped >= 0 &&
                               people_objects[std::size_t(tapped)]->state != PEOPLE_RAID_DIALOG) {
-                       tapWorker(tag, type);
+                       tapWorker(*this, tag, type);
                    }
                })
         ->setName(name);
@@ -264,7 +260,7 @@ void gameScene::set_Chara_Balloon(int index, int chara_id, int type, const std::
 
 void gameScene::setCharaTalkEvent0(int tag)
 {
-    if (!beginTalk(tag)) {
+    if (!beginTalk(*this, tag)) {
         return;
     }
     std::vector<std::string> messages;
@@ -279,7 +275,7 @@ void gameScene::setCharaTalkEvent0(int tag)
 
 void gameScene::setCharaTalkEvent1(int tag, int chara_id, int subcategory)
 {
-    if (!beginTalk(tag)) {
+    if (!beginTalk(*this, tag)) {
         return;
     }
     const bool tip = subcategory < 0;
@@ -297,7 +293,7 @@ void gameScene::setCharaTalkEvent1(int tag, int chara_id, int subcategory)
 
 void gameScene::setCharaTalkEvent2(int tag, int value)
 {
-    if (beginTalk(tag)) {
+    if (beginTalk(*this, tag)) {
         click_announce_icon(value);
     }
 }
@@ -306,7 +302,7 @@ void gameScene::setCharaTalkEvent2(int tag, int value)
 void gameScene::setCharaTalkEvent3(int tag, int mission_id, int clear)
 {
     const int index = placeOfMission(mission_id);
-    if (!beginTalk(tag) || index < 0) {
+    if (!beginTalk(*this, tag) || index < 0) {
         return;
     }
     MASTER_MISSION& mission = *master_mission[std::size_t(index)];
@@ -336,10 +332,10 @@ void gameScene::setCharaTalkEvent3(int tag, int mission_id, int clear)
 
 void gameScene::setCharaTalkEvent4(int tag)
 {
-    tapWorker(tag, PEOPLE_WORKER_TAPPED);
+    tapWorker(*this, tag, PEOPLE_WORKER_TAPPED);
 }
 
 void gameScene::setCharaTalkEvent5(int tag)
 {
-    tapWorker(tag, PEOPLE_HELPER_TAPPED);
+    tapWorker(*this, tag, PEOPLE_HELPER_TAPPED);
 }

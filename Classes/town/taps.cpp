@@ -245,9 +245,6 @@ void tapBuilding(gameScene& town, int x, int y)
     for (const auto& other : build_objects) {
         other->moved = false;
     }
-    if (!takeTap()) {
-        return;
-    }
     if (town.isVisit()) {
         tapFriends(town, object);
     } else {

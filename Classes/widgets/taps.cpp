@@ -12,38 +12,10 @@ int generation = 1; // of the dialogs that count
 
 } // namespace
 
-bool takeTap()
+bool takeBackKey(int key)
 {
-    if (mynetdata->button_count > 0) {
-        return false;
-    }
-    lockTaps();
-    return true;
-}
-
-void lockTaps(int frames)
-{
-    mynetdata->button_count = frames;
-}
-
-bool takeTownTap()
-{
-    return mydata->mission_counter == 0 && takeTap();
-}
-
-bool takeBackKey(int key, int dialogs)
-{
-    if (key != engine::kKeyBack || mydata->scene_mode != SCENE_PLAY || mynetdata->dialog_count != dialogs) {
-        return false;
-    }
-    return !std::exchange(mydata->back_key_latch, true);
-}
-
-void countDownTapLocks()
-{
-    for (int* frames : {&mynetdata->button_count, &mynetdata->window_button_count}) {
-        *frames -= *frames > 0;
-    }
+    return key == engine::kKeyBack && mydata->scene_mode == SCENE_PLAY &&
+           !std::exchange(mydata->back_key_latch, true);
 }
 
 bool isSwiping()

@@ -1,14 +1,7 @@
 #pragma once
 
-// Taps on the town, its menus and what shares their lock: who takes one shuts out the next for some frames.
-bool takeTap();
-bool takeTownTap();            // the same, but none during a show
-void lockTaps(int frames = 5); // 0 lets the next one through
-
-// One press of the back key closes one thing: what has that many dialogs open, itself counted.
-bool takeBackKey(int key, int dialogs);
-
-void countDownTapLocks(); // each frame
+// One press of the back key closes one thing, in play mode.
+bool takeBackKey(int key);
 
 bool isSwiping(); // a finger is collecting
 bool isDialogOpen();

@@ -63,13 +63,12 @@ void gameWindow::wire(engine::Button& button, std::function<void(engine::Widget*
     button.onTouch(ButtonAnm::normal_anm);
 }
 
-bool gameWindow::acceptTap(int lockFrames)
+// Fading away, or until its own request is answered.
+const char* gameWindow::whyDeaf() const
 {
-    if (m_fadingOut || mynetdata->window_button_count > 0 || m_connection.is_visible_indicator()) {
-        return false;
-    }
-    mynetdata->window_button_count = lockFrames;
-    return true;
+    return m_fadingOut                           ? "its window goes"
+           : m_connection.is_visible_indicator() ? "a reply is awaited"
+                                                 : nullptr;
 }
 
 void gameWindow::listenBackKey(std::function<void()> closes)

@@ -17,10 +17,9 @@ class gameWindow : public engine::Layer
 {
 public:
     void update(float seconds) override; // until the reply awaited is there
+    const char* whyDeaf() const override;
 
 protected:
-    static constexpr int kTapLock = 5, kLongTapLock = 20; // frames
-
     engine::Node* m_root = nullptr;   // the layout loaded first
     connection m_connection{0, this}; // for requests of the menu queue
 
@@ -53,12 +52,7 @@ protected:
         return setButtonIn(parent, name, [self, tapped](engine::Widget* sender) { (self->*tapped)(sender); });
     }
     static void wire(engine::Button& button, std::function<void(engine::Widget*)> tapped);
-    // Asked first by buttons that act: false while the last tap or a request of this window is under way.
-    bool acceptTap(int lockFrames = kTapLock);
-
-    // The back key closes the window while nothing lies over it.
     void listenBackKey(std::function<void()> closes);
-    bool takeBackKey(int key) { return ::takeBackKey(key, m_asDialog.isOpen()); }
     DialogCount m_asDialog; // opened by windows that count as one
 
     // --- requests ---

@@ -52,14 +52,6 @@ Vec2 centreOf(const Node& node)
     return node.toStage(Vec2{node.size().width / 2, node.size().height / 2});
 }
 
-bool isInside(const Node* node, const Node* other)
-{
-    while (node && node != other) {
-        node = node->parent();
-    }
-    return node;
-}
-
 // Why a finger can't reach the node; empty when it can.
 std::string obstacle(const Node& node)
 {
@@ -77,9 +69,8 @@ std::string obstacle(const Node& node)
         return "off the screen";
     }
     const Widget* target = engine::touchTarget(point);
-    bool reached = widget && widget->touchable()
-                       ? target == widget
-                       : !target || isInside(target, &node) || isInside(&node, target);
+    bool reached = widget && widget->touchable() ? target == widget
+                                                 : !target || target->liesIn(node) || node.liesIn(*target);
     return reached ? "" : "covered";
 }
 
@@ -314,7 +305,13 @@ Answer Driver::press(Vec2 point, int count)
     touch(TouchPhase::Began, 0, point.x, point.y);
     Answer answer = frames(count);
     touch(TouchPhase::Ended, 0, point.x, point.y);
-    return answer ? frames(1) : answer;
+    if (answer) {
+        answer = frames(1);
+    }
+    const engine::TouchAnswer& touched = engine::lastTouch();
+    return !answer                   ? answer
+           : touched.refusal.empty() ? Answer{true, touched.taker}
+                                     : Answer::error("refused: " + touched.refusal);
 }
 
 Answer Driver::tap(float x, float y)

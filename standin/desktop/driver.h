@@ -70,6 +70,7 @@ public:
     int64_t nowMillis() const;
 
     // --- input: takes the frames that handle it -------------------------------------------------
+    // A tap answers who took it, or why nobody did.
     // A path names nodes anywhere in the running scene: "Button_Login", "window/btn_close", "#12", "row[3]".
     Answer tap(const std::string& path);
     Answer tap(float x, float y);

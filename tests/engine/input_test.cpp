@@ -6,6 +6,8 @@ using namespace engine;
 
 namespace {
 
+constexpr int kPause = 11; // frames after which a tap is one of its own
+
 class InputTest : public EngineTest
 {
 protected:
@@ -54,6 +56,7 @@ TEST_F(InputTest, TheFrontMostWidgetTakesTheTouch)
     };
     for (const Case& c : cases) {
         c.change();
+        frames(kPause);
         tap(c.x, c.y);
         EXPECT_EQ(heard(), c.heard) << &c - cases;
     }
@@ -77,9 +80,112 @@ TEST_F(InputTest, WhoIsCoveredMeanwhileIsNotTapped)
 {
     box(*m_layer, "a", {0, 0, 200, 200});
     touch(TouchPhase::Began, 10, 10);
-    box(*m_layer, "b", {0, 0, 100, 100}, 1); // a second finger has opened it
+    box(*m_layer, "b", {0, 0, 100, 100}, 1); // small ones are for this finger
+    frames(1);
+    EXPECT_EQ(heard(), "a0 ");
+    box(*m_layer, "c", {0, 0, 400, 100}, 1);
+    frames(1);
+    EXPECT_EQ(heard(), "a3 ");
     touch(TouchPhase::Ended, 10, 10);
-    EXPECT_EQ(heard(), "a0 a3 ");
+    EXPECT_EQ(heard(), "");
+}
+
+// A button opens or closes a page; the next tap comes so many frames later, so far beside.
+TEST_F(InputTest, TheSecondHalfOfADoubleTapDoesNothing)
+{
+    Panel* back = box(*m_layer, "back", {0, 0, 800, 480});
+    struct Case
+    {
+        const char* name;
+        std::function<void()> tapped;
+        int pause;
+        float beside;
+        const char* second;
+    };
+    Panel* page = nullptr;
+    const auto open = [&] { page = box(*m_layer, "page", {0, 0, 800, 480}, 1); };
+    const auto openMiddle = [&] { page = box(*m_layer, "page", {200, 120, 400, 240}, 1); };
+    const Case cases[] = {
+        {"nothing changes", [] {}, 1, 0, "button0 button2 "},
+        {"a page opens", open, 1, 0, ""},
+        {"a page opens beside the finger", openMiddle, 1, 0, ""},
+        {"somewhere else", open, 1, 60, "page0 page2 "},
+        {"later", open, kPause, 0, "page0 page2 "},
+        {"what was tapped goes", [&] { m_layer->child("button")->removeFromParent(); }, 7, 20, ""},
+    };
+    for (const Case& c : cases) {
+        frames(kPause);
+        Panel* button = box(*m_layer, "button", {0, 0, 100, 100});
+        button->onClick([&](Widget&) { c.tapped(); });
+        tap(20, 20);
+        heard();
+        button->onClick({});
+        frames(c.pause - 1);
+        tap(20 + c.beside, 20);
+        EXPECT_EQ(heard(), c.second) << c.name;
+        for (Panel* done : {page, button}) {
+            if (done && done->parent()) {
+                done->removeFromParent();
+            }
+        }
+        page = nullptr;
+    }
+    EXPECT_TRUE(back->onStage());
+}
+
+// Who goes on tapping is heard after a second at the latest.
+TEST_F(InputTest, GoingOnTappingHelps)
+{
+    box(*m_layer, "a", {0, 0, 800, 480})->onClick([&](Widget&) { box(*m_layer, "b", {0, 0, 800, 480}); });
+    int taps = 0;
+    while (heard().find("b0") == std::string::npos && ++taps < 30) {
+        tap(20, 20);
+        frames(3);
+    }
+    EXPECT_GT(taps, 5);
+    EXPECT_LT(taps, 12);
+}
+
+TEST_F(InputTest, AWindowThatWaitsOnlyScrolls)
+{
+    class Window : public Panel
+    {
+    public:
+        const char* whyDeaf() const override { return waits ? "it waits" : nullptr; }
+        bool waits = true;
+    };
+    std::string keys;
+    m_layer->listenKeys([&](int) { keys += "town "; });
+    box(*m_layer, "town", {0, 0, 800, 480});
+    auto window = make<Window>();
+    window->setSize({800, 480});
+    window->setTouchable(true);
+    window->listenKeys([&](int) { keys += "window "; });
+    m_layer->add(window, 1);
+    auto list = make<ScrollView>();
+    list->setSize({800, 480});
+    list->setInnerSize({800, 960});
+    list->onClick([&](Widget&) { m_heard += "list "; });
+    window->add(list);
+    box(*list, "row", {0, 0, 800, 960});
+    const float top = list->innerPosition().y;
+
+    tap(300, 300);
+    EXPECT_EQ(lastTouch().refusal, "it waits");
+    postKey(kKeyBack);
+    touch(TouchPhase::Began, 300, 100);
+    touch(TouchPhase::Moved, 300, 200);
+    touch(TouchPhase::Ended, 300, 200);
+    EXPECT_EQ(heard() + keys, "");
+    EXPECT_GT(list->innerPosition().y, top);
+
+    frames(kPause * 3);
+    window->waits = false;
+    postKey(kKeyBack);
+    tap(300, 400);
+    EXPECT_EQ(heard(), "row0 row2 ");
+    EXPECT_EQ(lastTouch().taker, "row");
+    EXPECT_EQ(keys, "window ");
 }
 
 TEST_F(InputTest, TheBackgroundCancelsFingersThatAreDown)

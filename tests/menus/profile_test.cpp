@@ -83,6 +83,17 @@ TEST_F(Profile, StaysOpenUntilItIsSaved)
     EXPECT_EQ(shown_town.nickname, "Hana");
 }
 
+TEST_F(Profile, NothingIsTypedWhileAColourIsSaved)
+{
+    tap("Profile_edit/Button_red");
+    game.delayAnswer("profile_color", 2);
+    tap("Profile_edit/Button_ok");
+    EXPECT_FALSE(game.tap("Button_nickname")) << "the answer closes the page";
+    EXPECT_TRUE(game.until([&] { return !editing(); }));
+    tap("Button_close");
+    EXPECT_FALSE(gameProfile::sharedGameProfile());
+}
+
 TEST_F(Profile, OnlyTheRefusedTextComesBack)
 {
     const std::string before = game.text("Text_nickname").text;

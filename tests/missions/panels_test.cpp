@@ -25,7 +25,7 @@ protected:
     void takeReward(const char* name)
     {
         ASSERT_TRUE(game.until([this] { return game.tap("Button_decide").ok; }, 5)) << name;
-        game.frames(5);
+        game.frames(11);
     }
     bool shows(const char* name) const
     {

@@ -131,8 +131,9 @@ protected:
         shot("02_arrival");
         if (skips) {
             ASSERT_TRUE(game->tap("no_touch_raid/skip"));
-            game->tap("no_touch_raid/skip");
             EXPECT_TRUE(pageIsOpen());
+            EXPECT_FALSE(game->tap("Button_ok")) << "it lies where SKIP was";
+            game->frames(11);
         }
         ASSERT_TRUE(game->until(pageIsOpen));
         shot("03_outbreak");

@@ -23,7 +23,7 @@ TEST(Talk, OfTheEventOpensTheMenus)
     ASSERT_TRUE(game.tap("Button_dialog_shortcut"));
     game.frames(10);
     EXPECT_EQ(mynetdata->dialog_count, 0);
-    EXPECT_TRUE(town.takesMenuTap());
+    EXPECT_TRUE(town.isChildLayer()) << "the page that he told of";
     standin::leaveTown(game);
 }
 

@@ -1,5 +1,7 @@
 #include "dialogs/game_dialog.h"
+#include "engine/director.h"
 #include "engine/settings.h"
+#include "missions/mission_dialog.h"
 #include "net/connection.h"
 #include "phone/bridges.h"
 #include "records/build_object.h"
@@ -11,6 +13,9 @@
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/town_widgets.h"
+#include "shop/crystal_shop.h"
+#include "shop/gacha_main.h"
+#include "shop/premium_menu.h"
 #include "standin/desktop/way_in.h"
 
 #include <gtest/gtest.h>
@@ -80,6 +85,36 @@ TEST_F(Touches, ANoticeLiesAboveTheBusyShield)
     }
 }
 
+// An answer fails late, when something else covers the town.
+TEST_F(Touches, ANoticeLiesAboveWhatPlaysAndWhatIsOpen)
+{
+    struct Case
+    {
+        const char* name;
+        std::function<void()> begins;
+    };
+    const Case cases[] = {
+        {"the gacha", [] { engine::director().push(gachaMain::createScene(), 0.1f); }},
+        {"a window of requests", [&] { town().add(gameMissionDialog::create(MISSION_ORDER), Z_TALK); }},
+        {"a show", [] { mydata->scene_mode = SCENE_ORDER_START; }},
+    };
+    for (const Case& test : cases) {
+        game.server()->failNext("event_result", {standin::Fault::ErrorCode, 1224});
+        game.delayAnswer("event_result", 1);
+        ASSERT_TRUE(game.tap(kProfile.x, kProfile.y)) << test.name;
+        test.begins();
+        ASSERT_TRUE(game.until([] { return game_cont->get_picoobjSize() == 0; })) << test.name;
+        game.frames(20);
+        EXPECT_TRUE(game.tap("Button_dialog_ok")) << test.name;
+        game.frames(20);
+        game.key("back");
+        game.frames(20);
+        if (mydata->scene_mode == SCENE_PLAY) {
+            EXPECT_EQ(mynetdata->dialog_count, 0) << test.name;
+        }
+    }
+}
+
 // The finger was on the town first, and stays there.
 TEST_F(Touches, NothingIsPickedUpUnderAWindow)
 {
@@ -92,6 +127,63 @@ TEST_F(Touches, NothingIsPickedUpUnderAWindow)
     EXPECT_EQ(mydata->scene_mode, SCENE_PLAY);
     game.touch(engine::TouchPhase::Ended, 0, place.x, place.y);
     game.frames(2);
+}
+
+TEST_F(Touches, AFingerThatRestsUnderANoticeTapsNothing)
+{
+    house();
+    const engine::Vec2 place = screenPointOf({23, 13});
+    game.touch(engine::TouchPhase::Began, 0, place.x, place.y);
+    game.touch(engine::TouchPhase::Began, 1, 20, 300);
+    game.frames(1);
+    game.key("back");
+    ASSERT_EQ(mynetdata->dialog_count, 1);
+    game.frames(2);
+    game.touch(engine::TouchPhase::Ended, 0, place.x, place.y);
+    game.touch(engine::TouchPhase::Ended, 1, 20, 300);
+    game.frames(11);
+    EXPECT_EQ(mynetdata->dialog_count, 1);
+    ASSERT_TRUE(game.tap("Button_dialog_cancel"));
+    game.frames(20);
+    game.tap(place.x, place.y);
+    EXPECT_EQ(mynetdata->dialog_count, 1) << "the city hall opens its card";
+}
+
+TEST_F(Touches, TheBackKeyClosesNothingThatWaits)
+{
+    town().button_raid_mission_Action();
+    game.frames(20);
+    ASSERT_TRUE(town().isChildLayer());
+    town().setIndicator(0);
+    game.key("back");
+    game.frames(2);
+    EXPECT_TRUE(town().isChildLayer());
+    EXPECT_EQ(mynetdata->dialog_count, 1);
+    town().removeIndicator();
+    game.key("back");
+    game.frames(2);
+    EXPECT_FALSE(town().isChildLayer());
+    EXPECT_EQ(mynetdata->dialog_count, 0);
+}
+
+TEST_F(Touches, TheBackKeyClosesWhatLiesInFront)
+{
+    for (const auto open : {&gameScene::button_premium_Action, &gameScene::button_raid_mission_Action}) {
+        (town().*open)(nullptr);
+        game.frames(20);
+        EXPECT_EQ(mynetdata->dialog_count, 1);
+        engine::Node* window = gamePremiumMenu::sharedGamePremiumMenu();
+        (window ? window : town().childLayer)->add(gameClystalShop::create(), Z_FRONT);
+        for (int left : {1, 0, 1}) { // at last it asks whether to leave
+            game.frames(5);
+            game.key("back");
+            game.frames(2);
+            EXPECT_EQ(mynetdata->dialog_count, left);
+        }
+        game.frames(20);
+        EXPECT_TRUE(game.tap("Button_dialog_cancel"));
+        game.frames(20);
+    }
 }
 
 // Zoomed out all the way the camera has no room, yet the finger travels.

@@ -201,7 +201,6 @@ TEST_F(CrystalTest, PiecesBecomeCrystalsOnceWhateverTheReplyDoes)
     tap("Button_close");
     EXPECT_FALSE(gameClystalShop::sharedGameClystalShop());
     EXPECT_EQ(mynetdata->dialog_count, 0);
-    EXPECT_EQ(mydata->open_window_count, 0);
 }
 
 } // namespace

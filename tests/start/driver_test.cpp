@@ -56,14 +56,14 @@ TEST_F(DriverTest, FindsNodesByPath)
 
 TEST_F(DriverTest, TapsWhatAFingerCanReach)
 {
-    EXPECT_EQ(run("tap ok"), "ok");
-    EXPECT_EQ(run("tap 500 200"), "ok");
+    EXPECT_EQ(run("tap ok"), "ok ok");
+    EXPECT_EQ(run("tap 500 200"), "ok ok");
     EXPECT_EQ(m_clicked, "01");
 
     auto* back = game.find<engine::Button>("back/ok");
     back->setEnabled(false);
     EXPECT_EQ(run("tap back/ok"), "error back/ok is disabled");
-    EXPECT_EQ(run("tap ok"), "ok") << "the other one can be reached";
+    EXPECT_EQ(run("tap ok"), "ok ok") << "the other one can be reached";
     back->setEnabled(true);
     back->parent()->setVisible(false);
     EXPECT_EQ(run("tap back/ok"), "error back/ok is hidden");
@@ -74,7 +74,9 @@ TEST_F(DriverTest, TapsWhatAFingerCanReach)
     shield->setAnchor(0, 0);
     shield->setTouchable(true);
     EXPECT_EQ(run("tap back/ok"), "error back/ok is covered");
-    EXPECT_EQ(run("tap front/ok"), "ok");
+    EXPECT_EQ(run("tap front/ok"), "error refused: it is half of a double tap");
+    game.frames(11);
+    EXPECT_EQ(run("tap front/ok"), "ok ok");
     EXPECT_EQ(m_clicked, "0111");
 }
 

@@ -317,18 +317,9 @@ TEST(Configuration, AnswerDecidesWhatFollows)
     }
 }
 
-TEST(Title, TapsWaitAndTheServiceEndsOnItsDay)
+TEST(Title, TheServiceEndsOnItsDay)
 {
     Scripted phone;
-    phone.game.tap("Button_TOS");
-    EXPECT_EQ(mynetdata->dialog_count, 1);
-    phone.game.tap("Button_dialog_ok");
-    phone.game.tap("Button_TOS");
-    EXPECT_EQ(mynetdata->dialog_count, 0) << "still locked by the tap before";
-    phone.game.frames(10);
-    phone.game.tap("Button_TOS");
-    EXPECT_EQ(mynetdata->dialog_count, 1);
-
     struct Day
     {
         const char* date; // Japanese time

@@ -31,14 +31,10 @@ TEST_F(TapTest, ABuildingIsFoundByItsFootprintOrItsRepairIcon)
     tap(middleOf(behind) + kBesideIcon);
     EXPECT_TRUE(behind.moved);
 
-    mynetdata->button_count = 0;
     mynetdata->dialog_count = 0;
     tap(broken.icon_sprite->position());
     EXPECT_TRUE(broken.moved);
     EXPECT_FALSE(behind.moved);
-
-    tap(middleOf(behind) + kBesideIcon);
-    EXPECT_FALSE(behind.moved) << "too quick";
 }
 
 TEST_F(TapTest, TheServerIsAskedAboutTheEvent)
@@ -68,7 +64,6 @@ TEST_F(TapTest, WhatTheServerHasNotNamedWaits)
     Build_Object& house = put(HOUSE, 0, 0, kIdBuilt);
     tap(middleOf(house));
     EXPECT_FALSE(house.moved);
-    EXPECT_EQ(mynetdata->button_count, 0);
 }
 
 } // namespace

@@ -127,7 +127,7 @@ void Visitor::goBack()
     DialogCount::forgetAll();
     master_award.conditions.clear();
     mydata->event_effect = false;
-    mydata->mission_counter = mydata->open_window_count = 0;
+    mydata->mission_counter = 0;
     mydata->scene_mode = SCENE_PLAY;
     mynetdata->popup_check = START_MODE_MAX;
     town->removeIndicator();
