@@ -50,6 +50,7 @@ TEST(Bridges, MissingMethodsFailQuietly)
     for (const Call& call : kCalls) {
         game.phone().setMissing(call.method);
     }
+    game.phone().clearCalls(); // of the launch
     EXPECT_FALSE(BrowserNativeBridge::openURL("https://a/b"));
     EXPECT_FALSE(CaptureBridge::saveScreenCapture("/x.png", 0));
     EXPECT_EQ(CaptureBridge::checkDiskSize(), 0);
