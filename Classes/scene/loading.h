@@ -10,3 +10,4 @@ enum Loading : int {
 // Every loading starts here: first the counters, then the screen that shows them.
 void startLoading(Loading town);
 void cancelLoading(); // a visit failed: the town comes back as it was
+void forgetTown();    // of a play that ended without the way back to the title

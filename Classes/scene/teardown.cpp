@@ -17,6 +17,7 @@
 #include "records/session.h"
 #include "records/shop_records.h"
 #include "scene/game_scene.h"
+#include "scene/loading.h"
 #include "scene/town_widgets.h"
 
 #include <picojson.h>
@@ -34,6 +35,22 @@ void clearObjects(SharedList<Build_Object>& objects)
         leaveField(*object);
     }
     deleteVector(&objects);
+}
+
+// What stands on the field, and what the player keeps beside it.
+void clearTown()
+{
+    clearObjects(build_objects);
+    clearObjects(view_grid_objects);
+    clearObjects(building_objects);
+    clearObjects(building_objects_sub);
+    clearLists(strage_objects, tmpstock_objects, area_check);
+    for (const auto& citizen : people_objects) {
+        if (citizen->node) {
+            citizen->node->removeFromParent();
+        }
+    }
+    deleteVector(&people_objects);
 }
 
 void clearRecords()
@@ -92,20 +109,15 @@ void leaveScene(gameScene& town)
 
 } // namespace
 
+void forgetTown()
+{
+    clearTown();
+    clearRecords();
+}
+
 void gameScene::clearGameData(bool full)
 {
-    clearObjects(build_objects);
-    clearObjects(view_grid_objects);
-    clearObjects(building_objects);
-    clearObjects(building_objects_sub);
-    clearLists(strage_objects, tmpstock_objects, area_check);
-    for (const auto& citizen : people_objects) {
-        if (citizen->node) {
-            citizen->node->removeFromParent();
-        }
-    }
-    deleteVector(&people_objects);
-
+    clearTown();
     if (full) {
         endLive();
         leaveScene(*this);

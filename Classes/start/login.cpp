@@ -21,6 +21,7 @@
 #include "records/screen.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/loading.h"
 #include "scene/touch_gate.h"
 #include "start/download.h"
 #include "start/launch.h"
@@ -115,6 +116,7 @@ engine::Ref<engine::Scene> gameLogin::createScene()
 
 void gameLogin::init()
 {
+    forgetTown();
     master_data.clear();
     delete mynetdata;
     mynetdata = new MyNetData;

@@ -7,6 +7,7 @@
 #include "records/session.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 
 #include <algorithm>
 
@@ -77,6 +78,15 @@ Answer enterTown(Driver& driver, bool closeNews)
     return Answer::error("the town doesn't open");
 }
 
+// To the house that the lessons are about.
+static void scrollBack(gameScene& town)
+{
+    const auto house = std::ranges::find(build_objects, 1, &Build_Object::object_id);
+    if (house != build_objects.end() && town.isFreeOf(BLOCK_LIST | BLOCK_DIALOG)) {
+        town.build_view_adjust((*house)->grid_x, (*house)->grid_y);
+    }
+}
+
 void followGuide(Driver& driver)
 {
     const gameScene& town = *gameScene::sharedGameScene();
@@ -92,6 +102,7 @@ void followGuide(Driver& driver)
     } else if (town.tutorialArrow->visible()) {
         const engine::Vec2 tip = town.tutorialArrow->position();
         driver.tap(tip.x, tip.y - 35);
+        scrollBack(*gameScene::sharedGameScene());
     }
     driver.frames(20);
 }
