@@ -13,6 +13,7 @@
 #include "records/player_state.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
 #include "widgets/layout_helpers.h"
@@ -89,7 +90,7 @@ void showItems(gameDialog& dialog)
     for (std::size_t i = 0; i < kItemValues.size(); ++i) {
         dialog.setText(kItemValues[i], std::to_string(event ? event->event_work[i] : 0));
     }
-    const int level = mynetdata->event_level;
+    const int level = ownTown().event_level;
     const bool complete = level >= kTopStep;
     std::size_t next = 0;
     for (const auto& row : mevent_object_grade) {
@@ -145,7 +146,7 @@ void addHint(gameDialog& dialog, const std::string& text, engine::Vec2 place)
 
 void showNextReward(gameDialog& dialog, engine::Vec2 picture)
 {
-    const float below = mynetdata->event_level == 1 ? 79 : 94;
+    const float below = ownTown().event_level == 1 ? 79 : 94;
     const M_EVENT_EVENT_POINT_REWARD* reward = nextReward();
     const engine::Vec2 first = picture - engine::Vec2{0, below}, second = first - engine::Vec2{0, 20};
     if (reward) {
@@ -206,7 +207,7 @@ void buildStepUpStatus(gameDialog& dialog)
     if (!building) {
         return;
     }
-    const int id = dialog.m_buildObjectID, step = mynetdata->event_level;
+    const int id = dialog.m_buildObjectID, step = ownTown().event_level;
     for (const char* name :
          {"Message_1", "Message_text_1", "list_window_bg0", "Button_dialog_ok", "Button_color",
           "Button_upgrade", "Button_storage", "Button_sell", "Button_exchange", "Button_speedup",

@@ -202,13 +202,14 @@ int changeMap(gameDialog&)
                 });
         }
     }
+    const std::string mayor = shown_town.disp_user_id;
     net.map_id = net.map_id == 0 ? 1 : 0;
     net.visit_reply_flag = true;
     town->clearGameData(false);
     startLoading(visiting ? LOADING_VISIT : LOADING_HOME);
     town->gameinit(net.friend_visit_flag, kLoadAll);
     if (visiting) {
-        game_cont->friend_get(shown_town.disp_user_id);
+        game_cont->friend_get(mayor);
     } else {
         town->checkSendMissionAction(false);
         game_cont->user_get();

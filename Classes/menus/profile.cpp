@@ -42,6 +42,9 @@ std::string rankingText(int ranking)
 
 int awardRate()
 {
+    if (master_award.awards.empty()) {
+        return 0;
+    }
     int reached = 0;
     for (const auto& award : master_award.awards) {
         reached += award->award_rank;
@@ -104,10 +107,7 @@ void gameProfile::setProfileView()
 {
     MyNetData& net = *mynetdata;
     const bool visiting = gameScene::isVisiting();
-    const int limit = friendLimit(visiting ? net.visit_city_lv : net.city_lv);
-    if (!visiting && !master_award.awards.empty()) {
-        net.award_rate = awardRate();
-    }
+    const int limit = friendLimit(visiting ? shown_town.city_lv : net.city_lv);
     const std::string people = localText("ls00280", "人");
     engine::Node* facts = m_main->child("Panel_prof");
     setChildText(facts, "xxchild_Text_nickname",
@@ -119,7 +119,7 @@ void gameProfile::setProfileView()
     setChildText(m_main, "Text_message",
                  net.profile_comment.empty() ? localText("ls00291", "私の街へようこそ！")
                                              : net.profile_comment);
-    setChildText(m_main, "Text_award", formatNumber(net.award_rate));
+    setChildText(m_main, "Text_award", formatNumber(visiting ? shown_town.award_rate : awardRate()));
     showPicture(m_main);
     setProfileColor(false, net.profile_color);
     showEvents();

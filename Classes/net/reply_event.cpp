@@ -211,7 +211,7 @@ void eventCountReply(GameReply& reply)
 {
     MyNetData& net = *mynetdata;
     const ReplyObject data = reply.data();
-    net.event_level = data.number("current_level");
+    ownTown().event_level = data.number("current_level");
     net.factory_level = data.number("factory_level");
     net.scout_count = data.number("scout_count");
     net.event_point = data.number("event_point");
@@ -280,10 +280,10 @@ void eventCollectReply(GameReply& reply)
     MyNetData& net = *mynetdata;
     const ReplyObject data = reply.data();
     const int before = data.number("org_lv"), level = data.number("new_lv");
-    const int known = net.event_level;
+    const int known = ownTown().event_level;
     const bool collected = data.number("event_point_add") > 0;
     const std::vector<Milestone> rewards = readMilestones(data);
-    net.event_level = level;
+    ownTown().event_level = level;
     net.event_point = data.number("event_point_new");
 
     const int slot = std::max(data.number("factory_id"), 0) - 1;

@@ -22,6 +22,7 @@
 #include "records/shop_records.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/loading.h"
 #include "scene/town_widgets.h"
 #include "scene/tutorial.h"
 
@@ -30,6 +31,7 @@
 // "user_get": the player's whole state and his town.
 
 namespace {
+constexpr int kWhole = 999; // loading step: all at once
 constexpr int kGoodsADay = 10;
 constexpr int kDirtSpread = 3600; // frames; not all buildings get dirty at once
 constexpr int kTimerLimit = 1 << 30;
@@ -130,6 +132,7 @@ void applyStatus(gameScene& town, const ReplyObject& reply, const ReplyObject& s
     if (town.isVisit()) {
         town.clearGameData(false);
         comeHome();
+        town.gameinit(LOADING_HOME, kWhole);
     }
     readPlayer(status);
     readUnlocks(status);
@@ -148,9 +151,6 @@ void applyStatus(gameScene& town, const ReplyObject& reply, const ReplyObject& s
     readOptions(status);
     readSavedState();
     showBadges(town);
-    if (town.isVisit()) {
-        town.gameinit(2, 999);
-    }
     if (town.widgets->xxchild_Text_userLevel) {
         town.widgets->xxchild_Text_userLevel->setText(shown_town.nickname);
     }
@@ -416,7 +416,7 @@ void readEventFactory(const ReplyObject& status)
         if (event.number("event_id") != net.event_id) {
             continue;
         }
-        net.event_level = net.factory_level = event.number("lv");
+        ownTown().event_level = net.factory_level = event.number("lv");
         const std::vector<ReplyObject> factories = event.objects("factory");
         for (std::size_t slot = 0; slot < std::min(factories.size(), net.factory_info_a.size()); ++slot) {
             readFactorySlot(slot, factories[slot]);

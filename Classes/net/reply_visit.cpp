@@ -18,6 +18,7 @@
 #include "records/server_time.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/loading.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
 #include "social/event_window.h"
@@ -36,9 +37,9 @@ bool visitsFriend()
     return mynetdata->visit_friend.friend_request_status == kFriends;
 }
 
-// --- the own town, for the way home ---
+// --- the town that is left ---
 
-void keepOwnTown(bool visit_begins)
+void keepOwnRaid(bool visit_begins)
 {
     const auto running = std::find_if(master_raid.begin(), master_raid.end(), [](const auto& raid) {
         return raid->raid_id == mynetdata->active_raid_id;
@@ -60,7 +61,7 @@ void leaveShownTown(gameScene& town, bool visit_begins)
             });
     }
     if (!town.isVisit()) {
-        keepOwnTown(visit_begins);
+        keepOwnRaid(visit_begins);
     }
     if (visit_begins) {
         mydata->friend_worker_sent = false;
@@ -72,13 +73,9 @@ void leaveShownTown(gameScene& town, bool visit_begins)
     for (const auto& raid : master_raid) {
         raid->field_character_id = -1;
     }
-    const bool from_home = !kept_town;
-    const Town own = from_home ? shown_town : Town{};
+    takeOffField(shown_town);
+    keepOwnTown();
     town.clearGameData(false);
-    if (from_home) {
-        kept_town = own;
-    }
-    shown_town = {};
     mynetdata->friend_get = true;
 }
 
@@ -103,13 +100,13 @@ void readOwner(gameScene& town, const ReplyObject& status, bool visit_begins)
         widgets.visit_maeesage->setText(net.profile_comment);
     }
     shown_town.friend_count = status.number("friend_count");
-    net.visit_bbs_friend_only = status.number("flg_bbs_write_friend_only");
+    shown_town.board_for_friends = status.number("flg_bbs_write_friend_only") == 1;
     shown_town.population = status.number("user_population");
-    net.visit_city_lv = status.number("user_city_lv");
+    shown_town.city_lv = status.number("user_city_lv");
     net.raid_end_date = status.text("raid_end_date");
     net.unlock_called = status.real("unlock_called") != 0;
-    net.award_rate = status.number("award_rate");
-    net.flg_cooperated = status.number("flg_cooperated");
+    shown_town.award_rate = status.number("award_rate");
+    shown_town.flg_cooperated = status.number("flg_cooperated");
     readFrameColor(status);
     if (visit_begins) {
         net.raid_help_count = status.number("raid_help_count");
@@ -216,7 +213,7 @@ void readEvent(const ReplyObject& status, bool visit_begins)
     }
     for (const ReplyObject& factory : factories) {
         if (factory.number("event_id") == net.event_id) {
-            net.visit_event_level = factory.number("lv");
+            shown_town.event_level = factory.number("lv");
             break;
         }
     }

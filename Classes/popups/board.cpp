@@ -27,7 +27,7 @@ constexpr engine::Color kGrey{128, 128, 128, 255}, kInk{114, 90, 64, 255}, kName
 
 bool mayWrite()
 {
-    return !gameScene::isVisiting() || mynetdata->visit_bbs_friend_only != 1 ||
+    return !gameScene::isVisiting() || !shown_town.board_for_friends ||
            mynetdata->visit_friend.friend_request_status == "Agree";
 }
 

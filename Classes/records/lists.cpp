@@ -41,7 +41,7 @@ SharedList<Build_Object> view_grid_objects;
 SharedList<People_Object>& people_objects = shown_town.people;
 SharedList<AREA_DATA>& area_check = shown_town.open_sites;
 SharedList<MASTER_MISSION>& master_site_mission = shown_town.sites;
-OwnedList<SITE_UNLOCK> site_unlock_check;
+OwnedList<SITE_UNLOCK>& site_unlock_check = shown_town.site_steps;
 MASTER_RAID my_master_raid;
 std::array<GridCell, kGridCells * kGridCells> view_grid_obj;
 std::vector<Build_Object_Dummy> docking_data;
@@ -112,11 +112,10 @@ Town& ownTown()
     return kept_town ? *kept_town : shown_town;
 }
 
-void visitTown()
+void keepOwnTown()
 {
-    Town own = std::exchange(shown_town, {});
     if (!kept_town) {
-        kept_town = std::move(own);
+        kept_town = std::exchange(shown_town, {});
     }
 }
 
@@ -124,4 +123,7 @@ void comeHome()
 {
     kept_town.reset();
     shown_town = {};
+    mydata->friend_worker_chance = true;
+    mydata->friend_worker_sent = false;
+    mydata->friend_worker_count = 0;
 }

@@ -91,4 +91,4 @@ struct SITE_UNLOCK
 extern OwnedList<MASTER_MISSION> master_mission;
 extern SharedList<AREA_DATA>& area_check;               // open sites
 extern SharedList<MASTER_MISSION>& master_site_mission; // conditions of the sites
-extern OwnedList<SITE_UNLOCK> site_unlock_check;        // steps done
+extern OwnedList<SITE_UNLOCK>& site_unlock_check;       // steps done

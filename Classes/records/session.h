@@ -139,7 +139,6 @@ public:
     std::string profile_comment;
     std::string profile_image; // picture version, follows ".jpg?v="
     int profile_color = 0;     // frame colour: 0 blue, 1 red
-    int award_rate = 0;        // percent
     int user_color_id = 0;     // the player's row of master_user_color, not the frame
     int judge_flg = 0;         // 1 = no web invitation
     bool sound_use = true;
@@ -198,7 +197,6 @@ public:
     int area_value = 0;         // its key object
     int area_point = 0;         // its site_unlock_id
     bool unlock_called = false; // friends were called to the site
-    int flg_cooperated = 0;     // the visitor has already helped there
     int site_next_step_at = 0;  // server time
 
     // Tutorial, notices, locks
@@ -223,8 +221,6 @@ public:
     int now_event_id = -1;       // last one announced
     int last_ended_event_id = 0; // highest id among those that are over
     int event_object = -1;       // object id of the step-up building; -1 none
-    int event_level = 0;         // of the own step-up building
-    int visit_event_level = 0;   // the same in the visited town
     int factory_object_id = -1;  // object id of the four factory parts
     int factory_level = 0;
     std::array<int, 4> factory_info_a{};              // factory id by slot
@@ -286,9 +282,7 @@ public:
     int friend_visit_flag = 0; // 0 at home, 1 visiting, 2 on the way back or back
     bool friend_get = false;   // the town data has arrived
     int visit_from = VISIT_FROM_FRIENDS;
-    StFriendData visit_friend; // visited, or last handed to a friend popup
-    int visit_city_lv = 0;
-    int visit_bbs_friend_only = 0; // 1 = board for friends only
+    StFriendData visit_friend;     // visited, or last handed to a friend popup
     bool visit_reply_flag = false; // the next town reply leaves map_id alone
     bool visit_list_flag = false;  // a site was open for work when the visit began
     int poke_count = 10;           // "Good!" taps left today

@@ -12,6 +12,7 @@
 #include "records/server_time.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "records/town.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
@@ -88,7 +89,7 @@ std::string framePicture(int width)
 // The building grows with its level; after the last one the first look serves.
 void placeEventObject(gameScene& town)
 {
-    const int level = town.isVisit() ? mynetdata->visit_event_level : mynetdata->event_level;
+    const int level = shown_town.event_level;
     const Cell place = placeOf("event_object");
     for (const auto& row : mevent_object_grade) {
         const bool fits = row->event_object_lv == level;

@@ -365,7 +365,6 @@ public:
     const std::unique_ptr<TownWidgets> widgets; // scene/town_widgets.h
     LoadingScreen loadingScreen;
     engine::Weak<engine::Panel> busyShield;
-    bool visiting = false;
     float pinch_distance = 0; // between the fingers, after the last event
     engine::Sprite* event_banner = nullptr;
     int event_banner_frame = 0;

@@ -6,6 +6,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
 #include "scene/steps.h"
@@ -81,13 +82,6 @@ bool eventRuns()
            event_data[std::size_t(event_no)]->event_state == EVENT_RUNNING;
 }
 
-void forgetVisit()
-{
-    mydata->friend_worker_chance = true;
-    mydata->friend_worker_sent = false;
-    mydata->friend_worker_count = 0;
-}
-
 void showStatusBar(gameScene& town, bool shown)
 {
     TownWidgets& widgets = *town.widgets;
@@ -109,15 +103,15 @@ void showButtons(gameScene& town)
     if (!town.mainMenuLayout) {
         return;
     }
-    const unsigned bars = town.visiting ? unsigned{BAR_PROFILE} : barsOf(mydata->scene_mode);
+    const unsigned bars = town.isVisit() ? unsigned{BAR_PROFILE} : barsOf(mydata->scene_mode);
     const bool menu = bars & BAR_MENU, menuWasShown = widgets.Button_Menu && widgets.Button_Menu->visible();
-    const bool event = (menu || town.visiting) && eventRuns();
+    const bool event = (menu || town.isVisit()) && eventRuns();
     const bool eventWasShown = widgets.Button_Event && widgets.Button_Event->visible();
     showNodes({widgets.Button_Menu, widgets.Button_Social, widgets.Button_Mission, widgets.Button_ScreenShot},
               menu);
     showNodes({widgets.Button_Event}, event);
     if (event && !eventWasShown && widgets.Button_Event) {
-        widgets.Button_Event->setPosition(widgets.eventButtonHome.x, town.visiting
+        widgets.Button_Event->setPosition(widgets.eventButtonHome.x, town.isVisit()
                                                                          ? widgets.screenShotButtonHomeY
                                                                          : widgets.eventButtonHome.y);
     }
@@ -143,7 +137,7 @@ void showButtons(gameScene& town)
 
 bool gameScene::isVisit() const
 {
-    return visiting;
+    return kept_town.has_value();
 }
 
 bool gameScene::isVisiting()
@@ -155,7 +149,6 @@ bool gameScene::isVisiting()
 void showVisitBar(gameScene& town)
 {
     TownWidgets& widgets = *town.widgets;
-    town.visiting = true;
     showStatusBar(town, false);
     const bool newLand =
         std::any_of(area_check.begin(), area_check.end(), [](const auto& open) { return open->map_id > 0; });
@@ -183,9 +176,6 @@ void gameScene::showRelation()
 void showOwnBar(gameScene& town)
 {
     TownWidgets& widgets = *town.widgets;
-    if (std::exchange(town.visiting, false)) {
-        forgetVisit();
-    }
     showStatusBar(town, true);
     showNodes({widgets.Button_Fri_return, widgets.Button_Fri_land, widgets.Button_Fri_message,
                widgets.Button_Fri_refuse, widgets.Button_Fri_share, widgets.Button_Fri_ranking,

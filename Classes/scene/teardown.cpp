@@ -16,11 +16,24 @@
 #include "records/request_queues.h"
 #include "records/session.h"
 #include "records/shop_records.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/loading.h"
 #include "scene/town_widgets.h"
 
 #include <picojson.h>
+
+void takeOffField(const Town& town)
+{
+    for (const auto& object : town.objects) {
+        leaveField(*object);
+    }
+    for (const auto& citizen : town.people) {
+        if (citizen->node) {
+            citizen->node->removeFromParent();
+        }
+    }
+}
 
 namespace {
 
@@ -40,27 +53,21 @@ void clearObjects(SharedList<Build_Object>& objects)
 // What stands on the field, and what the player keeps beside it.
 void clearTown()
 {
-    clearObjects(build_objects);
+    takeOffField(shown_town);
+    shown_town = {};
     clearObjects(view_grid_objects);
     clearObjects(building_objects);
     clearObjects(building_objects_sub);
-    clearLists(strage_objects, tmpstock_objects, area_check);
-    for (const auto& citizen : people_objects) {
-        if (citizen->node) {
-            citizen->node->removeFromParent();
-        }
-    }
-    deleteVector(&people_objects);
+    clearLists(strage_objects, tmpstock_objects);
 }
 
 void clearRecords()
 {
     clearLists(effect_Objects, effect_Objects_s, effect_Objects_c, effect_Objects_croud, effect_Objects2,
                effect_Objects_stamina_recover, item_effect_objects);
-    clearLists(master_mission, master_site_mission, master_raid, master_friend, master_ng_word,
-               master_combine_data, master_award.awards, master_award.conditions,
-               master_award.condition_names, master_award.rewards, shopdata, recommend_shop_list, action_data,
-               storage_lv);
+    clearLists(master_mission, master_raid, master_friend, master_ng_word, master_combine_data,
+               master_award.awards, master_award.conditions, master_award.condition_names,
+               master_award.rewards, shopdata, recommend_shop_list, action_data, storage_lv);
     clearLists(event_data, mevent_character, mevent_color_probability, mevent_factory_grade, mevent_manual,
                mevent_object_grade, mevent_production, mevent_ranking_bonus, mevent_layout, mevent_reward,
                event_products);
@@ -68,7 +75,7 @@ void clearRecords()
     clearLists(buildingImageData, productionImagedata);
     kept_town.reset();
     shown_town = {};
-    clearLists(site_unlock_check, lvup_object_list, present_list, build_counts);
+    clearLists(lvup_object_list, present_list, build_counts);
     all_harvest = {};
     unlock_product_id.clear();
     unlock_build_id.clear();

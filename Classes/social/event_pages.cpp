@@ -8,6 +8,7 @@
 #include "records/localized_string.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "social/event_window.h"
 #include "widgets/layout_helpers.h"
@@ -74,7 +75,7 @@ void gameEvent::setItemPanel()
 // What is there of the event's five products, and what the next step takes.
 void gameEvent::setItemnum()
 {
-    const int level = mynetdata->event_level;
+    const int level = ownTown().event_level;
     panelText(Items, "Build_lv", std::to_string(level - 1) + " / 5");
     int slot = 0;
     for (const TradeItem& item : tradeItems(true)) {

@@ -45,7 +45,7 @@ bool canWork(const Town& town, const Build_Object& object, const MASTER_MISSION&
         if (target) {
             return false; // open already
         }
-        if (town.own && visit && (!net.unlock_called || net.flg_cooperated != 0)) {
+        if (town.own && visit && (!net.unlock_called || shown_town.flg_cooperated != 0)) {
             base = false;
         }
         const bool allowed =

@@ -39,7 +39,7 @@ bool isFriend()
 
 bool friendAsksForHelp(const gameScene& town)
 {
-    return town.isVisit() && mynetdata->unlock_called && mynetdata->flg_cooperated == 0;
+    return town.isVisit() && mynetdata->unlock_called && shown_town.flg_cooperated == 0;
 }
 
 struct Place

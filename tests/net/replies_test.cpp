@@ -477,7 +477,7 @@ TEST_F(ReplyTest, AStepOfTheEventsBuildingUsesItsProducts)
     game_cont->event_collect(event.event_id, 1, 0, 0, 0, 0, {});
     run();
     ASSERT_EQ(event.level, level + 1);
-    EXPECT_EQ(mynetdata->event_level, event.level);
+    EXPECT_EQ(ownTown().event_level, event.level);
     for (std::size_t i = 0; i < event.products.size(); ++i) {
         EXPECT_LT(event.products[i].volume, 100);
         EXPECT_EQ(event_products[i]->volume, event.products[i].volume);
@@ -518,7 +518,7 @@ TEST_F(ReplyTest, AVisitKeepsTheOwnTown)
     EXPECT_EQ(build_objects.size(), owner.cities.front().buildings.size() + 1);
     EXPECT_EQ(shown_town.nickname, owner.nickname);
     EXPECT_EQ(ownTown().nickname, m_world.player.nickname);
-    EXPECT_EQ(mynetdata->visit_city_lv, owner.city_lv);
+    EXPECT_EQ(shown_town.city_lv, owner.city_lv);
     EXPECT_EQ(mynetdata->city_lv, m_world.player.city_lv);
     EXPECT_EQ(mynetdata->visit_friend.friend_request_status, "Agree");
     EXPECT_TRUE(mynetdata->friend_get);

@@ -60,7 +60,7 @@ TEST_F(EventWindow, ItemsOfTheNextStep)
     EXPECT_EQ(text("item_num1"), "0/5");
     EXPECT_EQ(text("Build_lv"), "0 / 5");
     EXPECT_EQ(text("event_time_num"), "27d 23:59");
-    mynetdata->event_level = 6;
+    ownTown().event_level = 6;
     tap("Tab_howtoplay");
     tap("Tab_item");
     EXPECT_EQ(text("item_num4"), "9999");

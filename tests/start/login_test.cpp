@@ -4,13 +4,14 @@
 #include "engine/platform.h"
 #include "engine/settings.h"
 #include "net/connection.h"
+#include "records/build_object.h"
 #include "records/dialog_kinds.h"
 #include "records/people_object.h"
 #include "records/request_queues.h"
 #include "records/server_time.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
-#include "standin/desktop/driver.h"
+#include "standin/desktop/way_in.h"
 #include "start/download.h"
 #include "start/launch.h"
 #include "start/login.h"
@@ -111,13 +112,18 @@ TEST_F(Start, NewPlayerReachesTheTownAndReturnsInOneTap)
     EXPECT_TRUE(game->server()->violations().empty()) << game->server()->violations().front();
     EXPECT_EQ(engine::settings().getInt("res_ver"), mynetdata->res_version);
 
-    launch();
+    ASSERT_TRUE(standin::enterTown(*game));
+    const std::size_t buildings = build_objects.size();
+    launch(); // in the same process, which has forgotten nothing
+    EXPECT_TRUE(build_objects.empty());
     startLogin();
     EXPECT_TRUE(game->until([] { return !cont; }));
     game->frames(20);
     EXPECT_FALSE(gameDownload::sharedDownloadScene());
     EXPECT_TRUE(gameScene::sharedGameScene());
     EXPECT_EQ(requests().at(1), "login");
+    ASSERT_TRUE(standin::enterTown(*game));
+    EXPECT_EQ(build_objects.size(), buildings);
 }
 
 TEST_F(Start, AnotherLanguageFetchesItsPacks)
