@@ -125,7 +125,7 @@ void showButtons(gameScene& town)
     showNodes({widgets.Button_grid}, bars & BAR_GRID);
     showNodes({town.main_Build_UI}, bars & BAR_LISTS);
     showNodes({widgets.Button_Ok}, (bars & BAR_BACK) && lesson().allows(MAY_LEAVE));
-    showNodes({widgets.Button_temp_mode}, bars & BAR_PARKING);
+    showNodes({widgets.Button_temp_mode}, (bars & BAR_PARKING) && tutorialDone());
     showNodes({widgets.parking_hint}, mydata->scene_mode == SCENE_PARKING);
     if (!(bars & BAR_TOOLS)) {
         hideTools(town);

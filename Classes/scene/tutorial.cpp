@@ -203,7 +203,7 @@ void hideRefused(const gameScene& town)
     TownWidgets& widgets = *town.widgets;
     showNodes({widgets.Button_Big_Cancel, widgets.Button_build_close, widgets.Button_design_rotate,
                widgets.Button_design_add, widgets.Button_design_strage, widgets.Button_change_build,
-               widgets.Button_change_strage, widgets.Button_change_temp, widgets.Button_temp_mode},
+               widgets.Button_change_strage, widgets.Button_change_temp},
               false);
     if (mydata->scene_mode == SCENE_BUILD_PLACE) {
         showNodes({widgets.Button_design_delete}, false);

@@ -112,7 +112,7 @@ void gamePremiumMenu::button_allHarvest_Action(engine::Widget*)
     playSound(SE_DECIDE);
 }
 
-// The stamina is spent in any case, the crystal only for a harvest.
+// The stamina is spent even if nothing was ready, the crystal only for a harvest.
 void gamePremiumMenu::button_allHarvest_run_Action(engine::Widget*)
 {
     gameScene* town = gameScene::sharedGameScene();
@@ -122,13 +122,15 @@ void gamePremiumMenu::button_allHarvest_run_Action(engine::Widget*)
     m_state = Main;
     close();
     playSound(SE_DECIDE);
+    if (shortOf(kPrice) != Short::Nothing) {
+        showNotice(town, Z_WINDOW, shortageNotice(Short::Crystals));
+        return;
+    }
     const Price stamina{.stamina = check_stamina_use(ACTION_COLLECT_ALL)};
     if (!town->pays(stamina)) {
         return;
     }
-    if (shortOf(kPrice) != Short::Nothing) {
-        showNotice(town, Z_WINDOW, shortageNotice(Short::Crystals));
-    } else if (town->get_all_item(stamina)) { // with the crystal on top
+    if (town->get_all_item(stamina)) { // with the crystal on top
         all_harvest.active = true;
     } else {
         showNotice(town, Z_WINDOW,

@@ -93,7 +93,7 @@ struct Opening
 
 const Opening kOpenings[] = {
     {"res/event/", "event_start_00", "EVENT START!", 0xf0708a, {29, 1, 30}},
-    {"res/mission/", "raid_m_start_00", "RAID START!", 0x7b5ea8, {5, 1, 6}},
+    {"res/mission/", "raid_m_start_00", "HELP WANTED!", 0x7b5ea8, {5, 1, 6}},
     {"res/mission/", "rare_m_start_00", "RARE RAID!", 0x3f6ab8, {24, 1, 34}},
 };
 

@@ -6,6 +6,7 @@
 #include "records/session.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
+#include "scene/town_widgets.h"
 #include "standin/desktop/way_in.h"
 
 #include <gtest/gtest.h>
@@ -43,6 +44,8 @@ public:
     {
         for (int i = 0; i < 300 && !reached(); ++i) {
             standin::followGuide(*m_game);
+            EXPECT_TRUE(tutorialDone() ||
+                        !gameScene::sharedGameScene()->widgets->Button_temp_mode->visible());
         }
         return reached();
     }

@@ -204,7 +204,15 @@ TEST_F(PremiumTest, WhatIsMissingIsNamed)
             game->frames(12);
         }
     }
-    // So is the stamina for collecting everything.
+    // Who lacks the crystal for collecting everything keeps his stamina.
+    const int stamina = mynetdata->stamina;
+    open();
+    tap("Button_harvest");
+    tap("Button_harvest_run");
+    EXPECT_EQ(mynetdata->stamina, stamina);
+    clearNotices();
+    // Missing stamina is named, too.
+    mynetdata->free_cristal = 1;
     mynetdata->stamina = 0;
     open();
     tap("Button_harvest");
