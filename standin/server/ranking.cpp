@@ -105,6 +105,13 @@ const RankRow& ownRow(const World& world, const std::vector<RankRow>& all)
                          [&](const RankRow& row) { return row.disp_user_id == world.player.disp_user_id; });
 }
 
+std::string nextMonth(const World& world)
+{
+    constexpr int kLongest = 31, kDaySeconds = 86400;
+    const int day = std::stoi(world.date(world.now()).substr(8, 2));
+    return world.date(world.now() + (kLongest + 1 - day) * kDaySeconds).substr(0, 8) + "01 00:00:00";
+}
+
 // Everything beside the world list, which comes in two forms.
 std::vector<RankRow> answer(Call& call, const Points& points)
 {
@@ -115,8 +122,7 @@ std::vector<RankRow> answer(Call& call, const Points& points)
     call.data["UserRank"] =
         object({{"rank", toJson(own.rank)}, {"ranking_point", toJson(own.ranking_point)}});
     call.data["RankingStatus"] = object({{"ranking_at", Json(world.date(world.now()))}});
-    std::string month = world.date(world.now() + 20 * 86400).substr(0, 8) + "01 00:00:00";
-    call.data["RankingSetting"] = object({{"ranking_term_at", Json(month)}});
+    call.data["RankingSetting"] = object({{"ranking_term_at", Json(nextMonth(world))}});
     if (call.number("page") > 0) {
         all.clear(); // there is one page only
     }

@@ -114,6 +114,20 @@ TEST_F(CalendarTest, EachMonthHasItsOwn)
     }
 }
 
+TEST_F(CalendarTest, RankingsRunToTheMonthsEnd)
+{
+    constexpr const char* kCases[][2] = {{"2012-02-01 00:00:00", "2012-03-01 00:00:00"},
+                                         {"2012-10-31 23:00:00", "2012-11-01 00:00:00"},
+                                         {"2012-12-15 12:00:00", "2013-01-01 00:00:00"}};
+    for (const auto& [date, end] : kCases) {
+        visit(date, [end](GameServer&, TestClient& client) {
+            const Json data =
+                client.send("good_ranking", {{"page", Json("0")}, {"count", Json("100")}}).get("data");
+            EXPECT_EQ(data.get("RankingSetting").get("ranking_term_at").get<std::string>(), end);
+        });
+    }
+}
+
 TEST_F(CalendarTest, AnEventEndsWithItsResult)
 {
     int first = 0;

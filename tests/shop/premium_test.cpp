@@ -210,7 +210,7 @@ TEST_F(PremiumTest, WhatIsMissingIsNamed)
     tap("Button_harvest");
     tap("Button_harvest_run");
     EXPECT_EQ(mynetdata->stamina, stamina);
-    clearNotices();
+    tap("Button_crystal_cancel");
     // Missing stamina is named, too.
     mynetdata->free_cristal = 1;
     mynetdata->stamina = 0;
