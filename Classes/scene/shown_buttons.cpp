@@ -59,6 +59,9 @@ constexpr ModeBars kModes[] = {
 // The other modes are moments of play.
 unsigned barsOf(int mode)
 {
+    if (mode == SCENE_DESIGN && !tutorialDone()) { // a lesson is about one house
+        return BAR_PROFILE | BAR_GRID | BAR_BACK;
+    }
     const auto row = std::ranges::find(kModes, mode, &ModeBars::mode);
     return row == std::end(kModes) ? kPlay : mydata->list_big ? row->underLargeList : row->bars;
 }

@@ -1,11 +1,13 @@
 #include "dialogs/game_dialog.h"
 #include "engine/director.h"
 #include "engine/settings.h"
+#include "engine/sprite.h"
 #include "missions/mission_dialog.h"
 #include "net/connection.h"
 #include "phone/bridges.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
+#include "records/dialog_kinds.h"
 #include "records/grid.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
@@ -17,6 +19,9 @@
 #include "shop/gacha_main.h"
 #include "shop/premium_menu.h"
 #include "standin/desktop/way_in.h"
+#include "town/edit.h"
+#include "town/objects.h"
+#include "town/town_index.h"
 
 #include <gtest/gtest.h>
 
@@ -201,6 +206,22 @@ TEST_F(Touches, ADragAtTheEdgeOfTheMapIsNoTap)
     game.tap(hall.x, hall.y);
     game.frames(10);
     EXPECT_EQ(mynetdata->dialog_count, 1);
+}
+
+// Behind it lie a road and bare ground.
+TEST_F(Touches, ATowerBelongsToItsBuilding)
+{
+    const Build_Object& hall = *cityHall();
+    town().build_view_adjust(hall.grid_x, hall.grid_y);
+    game.frames(2);
+    const engine::Vec2 top =
+        hall.sprite->toStage({hall.sprite->size().width / 2, hall.sprite->size().height});
+    const engine::Vec2 tower = top - engine::Vec2{0, 50 * mydata->zoom};
+    ASSERT_NE(townIndex().objectAt(cellAt(tower)), placeOf(&hall));
+    game.tap(tower.x, tower.y);
+    game.frames(10);
+    ASSERT_TRUE(gameDialog::inFront());
+    EXPECT_EQ(gameDialog::inFront()->m_type, DIALOG_CITYHALL);
 }
 
 TEST_F(Touches, TheButtonsAreThoseOfTheMode)

@@ -253,6 +253,44 @@ TEST_F(Design, ParkedObjectsKeepWhatTheyAre)
     m_town->widgets->Button_temp_mode = nullptr;
 }
 
+TEST_F(Design, TheTappedOneOfTwoParkedTakesThePlaceOfTheOther)
+{
+    for (const int id : {77, 78}) {
+        put(HOUSE, id == 77 ? 0 : 10, 0, id);
+        tmpstock_objects.push_back(build_objects.back());
+        m_town->takeObjectOut(build_objects.size() - 1);
+    }
+    mydata->scene_mode = SCENE_STOCK_LIST;
+    mydata->list_tab = shopTabOf(HOUSE);
+    m_town->select_tmpstockObject(0, 0, 1);
+    Build_Object* house = objectInHand();
+    ASSERT_TRUE(house);
+    EXPECT_EQ(house->instance_id, 78);
+    house->grid_x = house->grid_y = 0;
+    m_town->build_save(true);
+    ASSERT_EQ(build_objects.size(), 1u);
+    ASSERT_EQ(tmpstock_objects.size(), 1u);
+    EXPECT_FALSE(overlap(*build_objects[0], *tmpstock_objects[0])) << "for the server either";
+    EXPECT_EQ(queued("user_build_design2"), 2);
+    EXPECT_EQ(mydata->scene_mode, SCENE_STOCK_LIST);
+}
+
+TEST_F(Design, WhatCantBeStoredIsTurnedBack)
+{
+    put(HOUSE, 0, 0, 1);
+    put(HOUSE, 4, 0, 2).icon_state = ICON_BROKEN;
+    tap({0, 0});
+    tap({4, 0});
+    m_town->button_design_rotate_Action();
+    m_town->dasign_storage_action();
+    ASSERT_EQ(build_objects.size(), 1u);
+    EXPECT_EQ(build_objects[0]->direction, 0);
+    EXPECT_TRUE(build_objects[0]->moved) << "it stays marked";
+    tap({4, 0});
+    EXPECT_FALSE(build_objects[0]->moved);
+    EXPECT_EQ(mydata->scene_mode, SCENE_DESIGN);
+}
+
 TEST_F(Design, WhatIsParkedGoesBackWhenTheDesignEnds)
 {
     const auto parked = [&](int id, int x) {
