@@ -109,12 +109,11 @@ void playShow(gameScene& town, const CityShow& show)
         endShow(town, show.page);
         return;
     }
-    const engine::Vec2 offset{kFieldOffset, kFieldOffset};
     const engine::Vec2 place =
         show.from ? show.from->position()
-                  : fieldPointOf({hall->grid_x + kHallMiddle, hall->grid_y + kHallMiddle}) + offset;
-    mydata->camera_x = offset.x - place.x;
-    mydata->camera_y = offset.y - place.y - kHeadroom;
+                  : fieldPointOf({hall->grid_x + kHallMiddle, hall->grid_y + kHallMiddle}) + kFieldOffset;
+    mydata->camera_x = kFieldOffset.x - place.x;
+    mydata->camera_y = kFieldOffset.y - place.y - kHeadroom;
     mydata->zoom = 1;
 
     int& step = mydata->mission_counter;

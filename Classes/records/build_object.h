@@ -18,8 +18,8 @@ class Sprite;
 
 inline constexpr int kTileWidth = 72;
 inline constexpr int kTileHeight = 36;
-inline constexpr int kFieldOffset = 788; // field position of cell (0, 0), both axes
-inline constexpr int kGhostTag = 1000;   // node tag of records without icon and sparkle
+inline constexpr engine::Vec2 kFieldOffset{788, 788}; // field position of cell (0, 0)
+inline constexpr int kGhostTag = 1000;                // node tag of records without icon and sparkle
 
 enum BuildType : int {
     BUILD_TILE = 0,

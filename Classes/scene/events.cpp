@@ -134,7 +134,7 @@ void addEventBanner(gameScene& town)
     town.event_banner->setOpacity(0);
     town.event_banner->setAdditive(true);
     town.event_banner->setPosition(fieldPointOf(placeOf("event_effect", placeOf("event_object"))) +
-                                   engine::Vec2{kFieldOffset, kFieldOffset});
+                                   kFieldOffset);
     town.event_banner_frame = 0;
 }
 

@@ -191,7 +191,7 @@ std::optional<Goal> nextTap(const gameScene& town)
 void markTarget(const gameScene& town)
 {
     if (engine::Node* mark = town.fieldLayer->child(TAG_TARGET_MARK)) {
-        mark->setPosition(fieldPointOf(lesson().target) + engine::Vec2{kFieldOffset, kFieldOffset});
+        mark->setPosition(fieldPointOf(lesson().target) + kFieldOffset);
         mark->setVisible(lesson().waits == FOR_MOVED_HOUSE && mydata->scene_mode == SCENE_DESIGN_SELECTED &&
                          !isHouseNear());
     }

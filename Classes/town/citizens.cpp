@@ -30,7 +30,6 @@
 namespace {
 
 constexpr int kTile = 35; // pixels across to the next tile, less one
-constexpr engine::Vec2 kFieldPlace{788, 798};
 
 constexpr int kGuide = 1;
 constexpr int kFirstWalker = 2, kWalkers = 10;
@@ -229,7 +228,7 @@ void fade()
 
 void place(People_Object& citizen)
 {
-    citizen.node->setPosition(engine::Vec2{float(citizen.screen_x), float(citizen.screen_y)} + kFieldPlace);
+    citizen.standWhereItIs();
 }
 
 void enter(People_Object& citizen, int state)

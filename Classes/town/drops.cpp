@@ -208,7 +208,7 @@ void gameScene::auto_itemget(int index)
     const bool item = itemOf(drop.type).use != ItemUse::Piece;
     startEffect(effect_Objects, kBurst, drop.x, drop.y);
     startFlight(kPickedUp, item ? kToStorage : kToCrystals,
-                fieldLayer->toStage({float(drop.x + kFieldOffset), float(drop.y + kFieldOffset)}));
+                fieldLayer->toStage(engine::Vec2{float(drop.x), float(drop.y)} + kFieldOffset));
 }
 
 void gameScene::click_announce_icon(int citizen_id)

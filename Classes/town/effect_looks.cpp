@@ -185,7 +185,7 @@ item_effect_Object::item_effect_Object(int type, int gx, int gy, int tag)
     : tag(tag), x((gx - gy) * kTileWidth / 2), y((gx + gy) * kTileHeight / 2), type(type),
       sprite(engine::make<engine::Sprite>())
 {
-    sprite->setPosition(float(x + kFieldOffset), float(y + kFieldOffset));
+    sprite->setPosition(engine::Vec2{float(x), float(y)} + kFieldOffset);
     updateAnimetion();
     if (itemOf(type).use != ItemUse::Piece && engine::settings().getInt("new_strage") != kNewDrop) {
         engine::settings().setInt("new_strage", kNewDrop);
@@ -199,7 +199,7 @@ void item_effect_Object::updateAnimetion()
     std::string picture;
     searchItemName(picture, type);
     sprite->setTexture(picture);
-    sprite->setPosition(float(x + kFieldOffset), float(y + kFieldOffset + 32));
+    sprite->setPosition(engine::Vec2{float(x), float(y + 32)} + kFieldOffset);
     sprite->setScale(0);
     sprite->stopActions();
     sprite->run(engine::sequence({engine::parallel({engine::jumpBy(1, {0, 0}, 80, 1), engine::scaleTo(1, 1),

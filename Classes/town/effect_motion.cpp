@@ -245,7 +245,7 @@ bool rise(effect_Object& effect, const Places& places, int frames)
     effect.updateAnimetion();
     ++effect.frame;
     ++effect.y;
-    const engine::Vec2 point{float(effect.x + kFieldOffset), float(effect.y + kFieldOffset)};
+    const engine::Vec2 point = engine::Vec2{float(effect.x), float(effect.y)} + kFieldOffset;
     effect.sprite->setPosition(point + places[0]);
     for (std::size_t i = 0; i < effect.labels.size(); ++i) {
         effect.labels[i]->setPosition(point + places[i + 1]);

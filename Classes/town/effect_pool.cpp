@@ -43,7 +43,7 @@ effect_Object* startEffect(OwnedList<effect_Object>& pool, int type, int x, int 
     if (effect) {
         effect->life = life;
         effect->scale_factor = size;
-        effect->sprite->setPosition(engine::Vec2{float(x + kFieldOffset), float(y + kFieldOffset)} + shift);
+        effect->sprite->setPosition(engine::Vec2{float(x), float(y)} + kFieldOffset + shift);
         effect->updateAnimetion();
         effect->sprite->setZ(kZ);
     }

@@ -73,8 +73,8 @@ bool fly(gameScene& town, People_Object& person, Cell target)
 void vanish(gameScene& town, std::size_t index)
 {
     const People_Object& person = *people_objects[index];
-    const engine::Vec2 place = town.fieldLayer->toStage(
-        {float(person.screen_x + kFieldOffset), float(person.screen_y + kFieldOffset)});
+    const engine::Vec2 place =
+        town.fieldLayer->toStage(engine::Vec2{float(person.screen_x), float(person.screen_y)} + kFieldOffset);
     town.setEffectSingleShine(kShine, int(place.x), int(place.y), 0, 0);
     removeCitizen(index);
 }

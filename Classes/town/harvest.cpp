@@ -329,7 +329,7 @@ bool isOnIcon(const Build_Object& object, engine::Vec2 fieldPoint)
     const engine::Sprite& icon = *object.icon_sprite;
     const float left = icon.x() - icon.size().width * icon.anchor().x;
     const float bottom = icon.y() - icon.size().height * icon.anchor().y;
-    const engine::Vec2 point = fieldPoint + engine::Vec2{kFieldOffset, kFieldOffset};
+    const engine::Vec2 point = fieldPoint + kFieldOffset;
     return left < point.x && point.x < left + icon.size().width && bottom < point.y &&
            point.y < bottom + icon.size().height;
 }

@@ -167,7 +167,7 @@ void Build_Object::setPosition(int gx, int gy)
     const engine::Vec2 point = fieldPointOf({gx, gy});
     screen_x = int(point.x);
     screen_y = int(point.y);
-    setPosition_st(point + engine::Vec2{kFieldOffset, kFieldOffset});
+    setPosition_st(point + kFieldOffset);
 }
 
 void Build_Object::setPosition_st(engine::Vec2 point)

@@ -8,7 +8,7 @@
 namespace {
 
 constexpr float kScale = 0.85f;
-constexpr int kFieldOffsetX = 788, kFieldOffsetY = 798;
+constexpr float kRaise = 10; // from the lower corner of the tile
 constexpr int kFirstDirection = 2;
 constexpr int kGuide = 1; // has a motion set of its own
 
@@ -44,7 +44,12 @@ People_Object::People_Object(int x, int y, int kind, int charaId)
     player->setScale(kind == PEOPLE_VISITOR ? 1.0f : kScale);
     setSprAnimation(0, kFirstDirection);
     node = engine::make<engine::Node>();
-    node->setPosition(float(screen_x + kFieldOffsetX), float(screen_y + kFieldOffsetY));
+    standWhereItIs();
+}
+
+void People_Object::standWhereItIs()
+{
+    node->setPosition(engine::Vec2{float(screen_x), float(screen_y) + kRaise} + kFieldOffset);
 }
 
 std::string People_Object::to_stringEX_(int value)

@@ -36,7 +36,7 @@ void showFlags(gameScene& town, bool shown)
 // Puts a flag and the arrow above it on a cell.
 void placeFlag(gameScene& town, int flag, int arrow, Cell cell)
 {
-    const engine::Vec2 place = fieldPointOf(cell) + engine::Vec2{kFieldOffset, kFieldOffset};
+    const engine::Vec2 place = fieldPointOf(cell) + kFieldOffset;
     if (engine::Node* sprite = town.fieldLayer->child(flag)) {
         sprite->setPosition(place);
     }

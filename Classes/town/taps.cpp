@@ -159,7 +159,7 @@ void tapOwn(gameScene& town, int index, int x, int y)
 
 bool isOnPicture(const Build_Object& object, engine::Vec2 screen)
 {
-    const engine::Vec2 point = fieldPointAt(screen) + engine::Vec2{kFieldOffset, kFieldOffset};
+    const engine::Vec2 point = fieldPointAt(screen) + kFieldOffset;
     return object.sprite->box().contains(point) && object.sprite->showsAt(object.sprite->fromStage(screen));
 }
 

@@ -44,7 +44,7 @@ TEST(Talk, CitizensAnswerATap)
     game.frames(10);
     const auto tap = [&] {
         const engine::Vec2 feet = town.fieldLayer->toStage(
-            {float(guide.screen_x + kFieldOffset), float(guide.screen_y + kFieldOffset)});
+            engine::Vec2{float(guide.screen_x), float(guide.screen_y)} + kFieldOffset);
         mydata->camera_start_x = mydata->camera_x;
         mydata->camera_start_y = mydata->camera_y;
         return town.select_peopleObject(int(feet.x), int(feet.y) + 20);

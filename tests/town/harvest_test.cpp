@@ -38,8 +38,7 @@ protected:
             if (object.icon_state != ICON_COIN) {
                 continue;
             }
-            const engine::Vec2 icon =
-                object.icon_sprite->position() - engine::Vec2{kFieldOffset, kFieldOffset};
+            const engine::Vec2 icon = object.icon_sprite->position() - kFieldOffset;
             const engine::Vec2 point =
                 (icon + engine::Vec2{mydata->camera_x, mydata->camera_y}) * mydata->zoom +
                 engine::Vec2{400, 240};

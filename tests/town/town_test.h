@@ -75,8 +75,7 @@ protected:
     // Where a point of the field is on the screen.
     static engine::Vec2 onScreen(engine::Vec2 fieldPosition)
     {
-        return (fieldPosition - engine::Vec2{kFieldOffset, kFieldOffset} +
-                engine::Vec2{mydata->camera_x, mydata->camera_y}) *
+        return (fieldPosition - kFieldOffset + engine::Vec2{mydata->camera_x, mydata->camera_y}) *
                    mydata->zoom +
                engine::Vec2{400, 240};
     }
