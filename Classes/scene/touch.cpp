@@ -251,7 +251,7 @@ void restoreDesignButtons(gameScene& town)
 void endGesture(gameScene& town, int x, int y, bool taps)
 {
     if (mydata->scene_mode == SCENE_PARKING) {
-        town.tmp_drag_after(x, y);
+        taps ? town.tmp_drag_after(x, y) : dropParking();
     } else {
         if (taps && !town.list_took_tap) {
             tapLists(town, x, y);
