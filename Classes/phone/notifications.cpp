@@ -20,8 +20,7 @@ namespace {
 
 constexpr int kHourSeconds = 3600, kDaySeconds = 86400;
 constexpr int kHoursAhead = 23;
-constexpr int kRaidDelay = 60;  // seconds, of the built-in text
-constexpr int kTownReady = 149; // loading step
+constexpr int kRaidDelay = 60; // seconds, of the built-in text
 
 // Numbers of the reminders in "master_local_communication"; each one's tag is one less.
 enum Reminder {
@@ -78,7 +77,7 @@ void remindOfRaid(const std::string& text, int seconds)
 
 bool inTown()
 {
-    return tutorialDone() && mydata->frame_step > kTownReady;
+    return tutorialDone() && mydata->townHasSettled();
 }
 
 // Raises picojson's error at the first value of another type.
@@ -116,7 +115,7 @@ void remindWithoutTable()
         return;
     }
     remindOfEvent(localText("ls01012", "イベント開催中！"));
-    if (mydata->frame_step > kTownReady) {
+    if (mydata->townHasSettled()) {
         remindOfRaid(localText("ls01013", "ミッション発生中！"), kRaidDelay);
     }
     remind(localText("ls01014", "コインは回収した？"), kDaySeconds, Coins);

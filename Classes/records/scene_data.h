@@ -108,11 +108,14 @@ struct TownState
 struct MyData : TownState
 {
     // Frame, mode, guards
-    int frame_step = 0;               // loading step up to 110, then frames
-    bool back_key_latch = false;      // somebody has taken this frame's back key
-    bool text_input_active = false;   // holds off the idle notice
-    int title_return_pending = 0;     // 1 raised, 2 the profile has put its input away
-    int login_bonus_open = 0;         // above 0 = yes
+    int frame_step = 0;                                      // loading step up to 110, then frames
+    bool townStands() const { return frame_step > 109; }     // the loading is over
+    bool townIsAwake() const { return frame_step > 119; }    // people, notices and the back key
+    bool townHasSettled() const { return frame_step > 149; } // raids and events show themselves
+    bool back_key_latch = false;                             // somebody has taken this frame's back key
+    bool text_input_active = false;                          // holds off the idle notice
+    int title_return_pending = 0;                            // 1 raised, 2 the profile has put its input away
+    int login_bonus_open = 0;                                // above 0 = yes
     bool news_open_important = false; // the news window starts on its important notices
     int tag_counter = 1000;           // node tags are this + 1000; never reset
 

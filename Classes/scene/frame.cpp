@@ -25,8 +25,6 @@
 
 namespace {
 
-constexpr int kLastLoadingStep = 109;
-constexpr int kAwake = 119; // notices come after this step
 constexpr int kFirstTownStep = 110;
 constexpr int kIdleSeconds = 3600, kAbsentSeconds = 5;
 constexpr int kNewsInterval = 300, kNewsPhase = 130; // frames
@@ -157,12 +155,12 @@ void checkAbsence(gameScene& town)
 {
     const int away = now() - mynetdata->event_check_time;
     static bool long_away = false;
-    long_away = mydata->frame_step > kAwake && (long_away || away > kIdleSeconds);
-    const bool idle = !isDialogOpen() && mayReturnToTitle() && mydata->frame_step > kAwake &&
+    long_away = mydata->townIsAwake() && (long_away || away > kIdleSeconds);
+    const bool idle = !isDialogOpen() && mayReturnToTitle() && mydata->townIsAwake() &&
                       (std::exchange(long_away, false) || now() - mynetdata->last_reply_time >= kIdleSeconds);
     if (idle && !mydata->text_input_active) {
         returnToTitle(town, "ls01070", "長時間ゲームに接続されていません。\nタイトル画面に戻ります。");
-    } else if (away > kAbsentSeconds && mydata->frame_step > kLastLoadingStep) {
+    } else if (away > kAbsentSeconds && mydata->townStands()) {
         catchUp(town, away);
     }
     mynetdata->event_check_time = now();
@@ -214,14 +212,14 @@ void gameScene::update(float)
     countDown(mynetdata->touch_count);
     advanceClock();
     mydata->back_key_latch = false;
-    if (mydata->frame_step > kLastLoadingStep && masterDataChanged(*this)) {
+    if (mydata->townStands() && masterDataChanged(*this)) {
         return;
     }
     checkAbsence(*this);
-    if (mydata->frame_step <= kLastLoadingStep) {
+    if (!mydata->townStands()) {
         loadingFrame(*this);
     }
-    if (mydata->frame_step > kLastLoadingStep) {
+    if (mydata->townStands()) {
         sendRequests();
     }
     placeCamera(*this);
@@ -231,7 +229,7 @@ void gameScene::update(float)
     if (mydata->frame_step == kFirstTownStep) {
         game_cont->admin_present_list_check();
     }
-    if (mydata->frame_step > kLastLoadingStep) {
+    if (mydata->townStands()) {
         runTown(*this);
     }
     if (lesson().allows(MAY_HEAR) && !isVisit()) {

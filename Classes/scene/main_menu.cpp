@@ -26,7 +26,6 @@ namespace {
 
 constexpr int kSlideFrames = 5; // of a panel
 constexpr float kSlideUp = 20, kSlideAside = 22;
-constexpr int kAwake = 119; // frame_step from which the back key works
 
 bool sliding()
 {
@@ -87,7 +86,7 @@ void gameScene::button_menu_Action(engine::Widget*)
         }
     }
     mydata->menu_slide = true;
-    if (mydata->frame_step > 109) {
+    if (mydata->townStands()) {
         playSound(SE_POP);
     }
 }
@@ -228,7 +227,7 @@ void gameScene::button_stamina_Action(engine::Widget*)
 
 void gameScene::onKeyReleased(int key)
 {
-    if (key != engine::kKeyBack || mydata->frame_step <= kAwake || mydata->back_key_latch ||
+    if (key != engine::kKeyBack || !mydata->townIsAwake() || mydata->back_key_latch ||
         !isFreeOf(BLOCK_DIALOG | BLOCK_WINDOW)) {
         return;
     }

@@ -17,8 +17,6 @@
 
 namespace {
 
-constexpr int kEventObjectsFrom = 149; // frame_step
-
 void blink(Build_Object& object)
 {
     object.sprite->setOpacity(int(std::cos(mydata->frame_step / 5.0) * 100.0 + 128.0));
@@ -84,7 +82,7 @@ class EventObjects
 public:
     EventObjects()
     {
-        if (mydata->frame_step <= kEventObjectsFrom) {
+        if (!mydata->townHasSettled()) {
             return;
         }
         for (const EVENT_DATA& row : master_event_sp_object) {

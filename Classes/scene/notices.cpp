@@ -32,7 +32,6 @@
 
 namespace {
 
-constexpr int kAwake = 119; // frame_step
 constexpr int kMostBonusDays = 25;
 constexpr int kEventTalkMission = 10008;
 
@@ -224,7 +223,7 @@ void announceEvent(gameScene& town)
 
 void showNotices(gameScene& town)
 {
-    if (mydata->frame_step <= kAwake) {
+    if (!mydata->townIsAwake()) {
         return;
     }
     tellLevelUp(town);

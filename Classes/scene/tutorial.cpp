@@ -35,7 +35,6 @@
 
 namespace {
 
-constexpr int kLastLoadingStep = 110; // frame_step
 constexpr int kCoinPicture = 2;
 constexpr int kCoinsDue = 907'200'000; // work_frames: as if it had worked for a year
 
@@ -241,7 +240,7 @@ void beginAgain(gameScene& town)
 // What needs no tap: the guide has been heard out, the town has grown.
 void goOn(gameScene& town)
 {
-    if (isDialogOpen() || mydata->frame_step <= kLastLoadingStep) {
+    if (isDialogOpen() || !mydata->townStands()) {
         return;
     }
     if (mynetdata->lesson_refused) {

@@ -26,7 +26,6 @@ constexpr int kPieceOrder[kPieceColors] = {ITEM_RED_PIECE, ITEM_YELLOW_PIECE, IT
                                            ITEM_BLUE_PIECE, ITEM_PURPLE_PIECE};
 constexpr int kMostCrystals = 9'999, kMostPieces = 999, kMostInfo = 999'999;
 constexpr int kOpensConversion = 0; // shortcut_index
-constexpr int kTownReady = 110;     // frame_step
 
 // The last one closed; its empty layer goes when the next one comes.
 engine::Weak<engine::Node> closedShop;
@@ -88,7 +87,7 @@ gameClystalShop::gameClystalShop()
 // The town stands still under another scene; what the shop asks for must leave all the same.
 void gameClystalShop::update(float)
 {
-    if (mydata->frame_step >= kTownReady && game_cont) {
+    if (mydata->townStands() && game_cont) {
         game_cont->game_update();
     }
 }

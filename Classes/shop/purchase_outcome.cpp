@@ -12,14 +12,13 @@
 
 namespace {
 constexpr int kPollFrames = 150;
-constexpr int kTownStands = 110; // loading step: sends what was bought before
 
 // Paid purchases must not get lost: without a town that can report one, the next town does.
 void deliverPurchase(const std::string& signedData, const std::string& signature, int chargeLogId)
 {
     gameScene* town = gameScene::sharedGameScene();
     const bool visited = mynetdata && mynetdata->friend_visit_flag != 0; // later loads send nothing stored
-    if (town && (visited || mydata->frame_step >= kTownStands)) {
+    if (town && (visited || mydata->townStands())) {
         town->setCristalKakin(signedData, signature, chargeLogId);
         return;
     }

@@ -18,8 +18,7 @@
 
 namespace {
 
-constexpr int kAwake = 119; // frame_step
-constexpr int kGuide = 1;   // character id
+constexpr int kGuide = 1; // character id
 constexpr int kFirstAdviser = 2, kAdvisers = 11;
 constexpr int kCategories = 10;
 constexpr int kAnnouncers = 100;                          // per 10,000 walkers and count
@@ -31,7 +30,7 @@ const BalloonStyle kAnnouncementStyle{{0.86f, 0.07f},
 bool isTimeForAdvice(const gameScene& town)
 {
     const MyNetData& net = *mynetdata;
-    return mydata->frame_step > kAwake && net.city_lv > 1 && town.isCalm() &&
+    return mydata->townIsAwake() && net.city_lv > 1 && town.isCalm() &&
            net.help_talk_id <= int(people_objects.size()) / 5;
 }
 

@@ -44,7 +44,6 @@ constexpr int kRecountFrames = 60, kRoadCountPhase = 30;
 constexpr Cell kVisitorGate{55, 14};
 constexpr int kVisitorDirection = 3, kVisitorZ = 20000;
 constexpr int kVisitorWay = 95 * (kTile + 1);
-constexpr int kLastLoadingStep = 109;
 
 constexpr int kStayChance = 1024;
 constexpr int kFadeStep = 17; // opacity a frame
@@ -142,7 +141,7 @@ void addVisitor(gameScene& town)
         visitor_count = int(std::count_if(people_objects.begin(), people_objects.end(),
                                           [](const auto& one) { return one->kind == PEOPLE_VISITOR; }));
     }
-    if (visitor_count > 0 || mydata->frame_step <= kLastLoadingStep) {
+    if (visitor_count > 0 || !mydata->townStands()) {
         return;
     }
     int kinds = 1;

@@ -21,7 +21,6 @@
 namespace {
 
 constexpr int kDrawFrames = 30;
-constexpr int kAwake = 149;          // frame_step from which special objects count
 constexpr std::size_t kArrivals = 5; // in event_work
 
 EVENT_DATA* eventOnShow()
@@ -36,7 +35,7 @@ int attraction()
 {
     int percent = 100;
     for (const EVENT_DATA& special : master_event_sp_object) {
-        if (mydata->frame_step > kAwake && special.event_id == mynetdata->event_id &&
+        if (mydata->townHasSettled() && special.event_id == mynetdata->event_id &&
             townIndex().withObjectId(special.sp_object_id) >= 0) {
             percent += special.sp_event_character_rate;
         }

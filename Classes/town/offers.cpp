@@ -15,14 +15,14 @@
 
 namespace {
 
-constexpr int kAwake = 119, kOfferFrames = 30;
+constexpr int kOfferFrames = 30;
 constexpr int kRecountFrames = 600, kRecountPhase = 130;
 constexpr int kBuildAction = 1, kProductAction = 79;
 constexpr int kHint = 4; // mission_type_id
 
 bool isTimeForOffers(const gameScene& town)
 {
-    return !town.isVisit() && mydata->scene_mode == SCENE_PLAY && mydata->frame_step > kAwake &&
+    return !town.isVisit() && mydata->scene_mode == SCENE_PLAY && mydata->townIsAwake() &&
            mydata->frame_step % kOfferFrames == 0 && town.isCalm();
 }
 

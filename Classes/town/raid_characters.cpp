@@ -24,7 +24,6 @@
 
 namespace {
 
-constexpr int kAwake = 149;                            // frame_step
 constexpr int kHelperFrames = 300, kHelperPhase = 150; // one may come so often
 constexpr int kFirstCitizen = 9999;                    // character ids above it move like citizens
 constexpr const char* kRaidIcon = "res/mission/icon_raid.png";
@@ -168,7 +167,7 @@ void markTroublemaker(gameScene& town, const MASTER_RAID& raid, bool asks, const
 
 void offerTroublemaker(gameScene& town)
 {
-    MASTER_RAID* raid = mydata->frame_step > kAwake ? raidInTown(town) : nullptr;
+    MASTER_RAID* raid = mydata->townHasSettled() ? raidInTown(town) : nullptr;
     if (!raid) {
         return;
     }

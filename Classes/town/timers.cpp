@@ -27,7 +27,6 @@
 namespace {
 
 constexpr int kRound = 30;                      // frames in which every building has its turn
-constexpr int kAwake = 119;                     // frame_step; before it all have a turn each frame
 constexpr int kBeat = 60;                       // frames between counts of the satisfaction
 constexpr int kCleanings = 10;                  // after which nothing gets dirty until it is collected
 constexpr int kUntended[] = {1001, 1002, 1003}; // items, city halls, custom parts
@@ -186,7 +185,7 @@ private:
 void runBuildings(bool visit, bool powered)
 {
     const Shift shift(visit, powered);
-    const bool rounds = mydata->frame_step > kAwake;
+    const bool rounds = mydata->townIsAwake();
     const std::size_t first = rounds ? std::size_t(mydata->frame_step % kRound) : 0;
     for (std::size_t i = first; i < build_objects.size(); i += rounds ? kRound : 1) {
         shift.take(*build_objects[i]);
@@ -242,12 +241,12 @@ int eventProductOf(const Build_Object& factory)
 void gameScene::check_building_data()
 {
     MyNetData& net = *mynetdata;
-    if (mydata->frame_step <= kAwake || mydata->frame_step % kRound == 0) {
+    if (!mydata->townIsAwake() || mydata->frame_step % kRound == 0) {
         net.energy_use = getBuildElcUse();
     }
     runBuildings(isVisit(), net.energy_supply >= net.energy_use);
 
-    if (!isVisit() && mydata->frame_step > kAwake && mydata->frame_step % kBeat == 0) {
+    if (!isVisit() && mydata->townIsAwake() && mydata->frame_step % kBeat == 0) {
         if (lesson().waits != FOR_FAREWELL) {
             const Satisfaction satisfaction = countSatisfaction(*this);
             if (reportSatisfaction(satisfaction)) {

@@ -40,7 +40,7 @@ protected:
     std::unique_ptr<standin::Driver> game;
 
 private:
-    std::string m_folder = testing::TempDir() + "marks";
+    std::string m_folder = testing::TempDir() + testing::UnitTest::GetInstance()->current_test_info()->name();
 };
 
 TEST_F(Marks, StayOverARestartUntilThePlayerHasLooked)
