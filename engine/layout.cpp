@@ -53,8 +53,6 @@ std::shared_ptr<const Lines> parsedLayout(std::string_view file)
                 return parsedLayout(file);
             }
             lines.clear();
-        } else {
-            lines.erase(lines.begin());
         }
         entry = {time, size, std::make_shared<Lines>(std::move(lines))};
     }
@@ -384,7 +382,8 @@ void setState(Node& node, const KeyValueLine& line)
 void build(Node& root, const Lines& lines)
 {
     std::vector<Node*> parents{&root};
-    for (const KeyValueLine& line : lines) {
+    for (size_t i = 1; i < lines.size(); ++i) { // after the one that makes it a layout
+        const KeyValueLine& line = lines[i];
         const size_t depth = std::min(size_t(line.indent / kIndent), parents.size() - 1);
         parents.resize(depth + 1);
         const Ref<Node> node = makeNode(line);
@@ -400,17 +399,17 @@ void build(Node& root, const Lines& lines)
 
 bool isWindow(const Lines& lines)
 {
-    return !lines.empty() && lines[0].word(1) == kShield;
+    return lines.size() > 1 && lines[1].word(1) == kShield;
 }
 
-// All sizes and places in a window are those of its design.
-void fitToScreen(Node& root)
+// All sizes and places in a window are those of its design. A strip along the bottom has room on any screen.
+void fitToScreen(Node& root, bool strip)
 {
     const Size screen = director().visibleSize(), design = director().designSize();
-    root.setAnchor(0.5f, 0.5f);
-    root.setPosition(screen.width / 2, screen.height / 2);
+    root.setAnchor(0.5f, strip ? 0 : 0.5f);
+    root.setPosition(screen.width / 2, strip ? 0 : screen.height / 2);
     root.setSize(design);
-    root.setScale(std::min({1.0f, screen.width / design.width, screen.height / design.height}));
+    root.setScale(strip ? 1 : std::min({1.0f, screen.width / design.width, screen.height / design.height}));
 }
 
 bool noting = false;
@@ -429,7 +428,7 @@ Ref<Node> loadLayout(std::string_view file)
     root->setSize(director().visibleSize());
     const std::shared_ptr<const Lines> lines = parsedLayout(file);
     if (isWindow(*lines)) {
-        fitToScreen(*root);
+        fitToScreen(*root, lines->front().has("strip"));
     }
     build(*root, *lines);
     return root;

@@ -9,8 +9,9 @@
 namespace engine {
 
 // Builds the nodes of a layout file; each call gives new, independent ones. A layout that begins with a
-// "Shield" is a window: it keeps its design and is fitted to the screen as a whole. The root of any other
-// one, or of a missing file, is as large as the visible area.
+// "Shield" is a window: it keeps its design and is fitted to the screen as a whole; with "strip" in its first
+// line it stands at the lower edge. The root of any other one, or of a missing file, is as large as the
+// visible area.
 Ref<Node> loadLayout(std::string_view file);
 
 // Where a layout has a text in this language ("en"), it takes the place of the usual one from now on.

@@ -27,7 +27,7 @@ constexpr int kLowestLevel = 1, kHighestLevel = 5;
 constexpr float kPictureWidth = 144, kRoadSize = 60;
 constexpr int kMostCrystals = 9999;
 constexpr int kShortageZ = 120;
-constexpr float kEnglishNoticeSize = 11, kNarrow = 0.7f;
+constexpr float kEnglishNoticeSize = 11;
 constexpr int kLargeCharacter = 1; // of the raids, drawn larger than the others
 constexpr float kLargeCharacterScale = 0.15f;
 
@@ -227,11 +227,7 @@ void buildBuildQuestion(gameDialog& dialog)
     }
     showTitles(panel, id);
     showPrice(panel, id);
-    if (engine::Text* category = setChildText(panel, "Text_stamina", searchImageBuildCategoryName(id));
-        category && category->lineCount() > 1) {
-        category->setArea({category->area().width / kNarrow, category->area().height});
-        category->setScaleX(kNarrow);
-    }
+    setChildText(panel, "Text_stamina", searchImageBuildCategoryName(id));
     const engine::Size size = searchImageGridSize(id);
     setChildText(panel, "Text_size",
                  formatNumber(int(size.width)) + localText("ls00072", "×") + formatNumber(int(size.height)));

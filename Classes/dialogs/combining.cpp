@@ -41,13 +41,6 @@ void arrange(const std::array<engine::Sprite*, 4>& places, std::size_t count)
     }
 }
 
-void squeezeEnglish(engine::Text* text, float scale)
-{
-    if (text && inEnglish()) {
-        text->setScaleX(scale);
-    }
-}
-
 } // namespace
 
 void buildCombineQuestion(gameDialog& dialog)
@@ -61,8 +54,6 @@ void buildCombineQuestion(gameDialog& dialog)
     dialog.setTexts({{"Message2", "ls01127", "建物を合成します。よろしいですか？"},
                      {"Message3", "ls01128", "※注意 合成した建物は無くなります。"},
                      {"Message2_Copy", "ls01138", "合成します。"}});
-    squeezeEnglish(dialog.part<engine::Text>("Message2"), 0.7f);
-    squeezeEnglish(dialog.part<engine::Text>("Message3"), 0.6f);
 
     std::array<engine::Sprite*, 4> places{};
     for (std::size_t i = 0; i < places.size(); ++i) {

@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr float kEnglishWarningScale = 0.9f;
-
 void showBuilding(gameDialog& dialog)
 {
     if (const Build_Object* building = gameDialog::shownBuilding()) {
@@ -40,9 +38,6 @@ void buildSaleQuestion(gameDialog& dialog)
                          {"Selling_price_Copy", "ls02092", "※注意"},
                          {"Selling_price_Copy_Copy", "ls02122", "売却した建築物はなくなります。"},
                          {"Message_Copy_Copy", "ls02121", "売却します"}});
-        if (auto* warning = dialog.part<engine::Text>("Selling_price_Copy_Copy"); warning && inEnglish()) {
-            warning->setScaleX(kEnglishWarningScale);
-        }
     } else {
         dialog.setText("Selling_price", dialog.m_message);
         dialog.setTexts({{"Message", "ls10123", "選択した建築物を全て売却します。"},

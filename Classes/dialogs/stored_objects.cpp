@@ -22,7 +22,6 @@
 namespace {
 
 constexpr float kPictureWidth = 144;
-constexpr float kNarrow = 0.7f;
 
 // What the storage list calls one of its objects.
 struct Stored
@@ -81,14 +80,9 @@ void showFigures(gameDialog& dialog, const Stored& stored, int category)
     dialog.setText("Text_point_sell", orDash(searchImagePointsSell(id, level)));
 }
 
-// Long ones are squeezed.
-void showCategory(const gameDialog& dialog, int id)
+void showCategory(gameDialog& dialog, int id)
 {
-    engine::Text* text = setChildText(dialog.m_root, "Text_Category", searchImageBuildCategoryName(id));
-    if (text && text->lineCount() > 1) {
-        text->setArea({text->area().width / kNarrow, text->area().height});
-        text->setScaleX(kNarrow);
-    }
+    dialog.setText("Text_Category", searchImageBuildCategoryName(id));
 }
 
 // Ornaments of the city hall: their size and rate, and no way to get rid of them.

@@ -61,7 +61,6 @@ void MissionPages::placeButtons(const MASTER_MISSION& mission)
         shortcut->setVisible(true);
         shortcut->setPictures(picture + ".png", picture + "_on.png");
         shortcut->setTitle("");
-        shortcut->setScale(m_look.shortcutStretch, 1);
         shortcut->setPosition(middle + kButtonsApart, shortcut->y() + kRaise);
     }
 }

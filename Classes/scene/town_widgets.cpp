@@ -246,12 +246,6 @@ void bindBuildLayout(gameScene& town)
     if (!large) {
         return;
     }
-    for (const char* name : {"Panel_4", "Panel_page", "Panel_storage_count", "Panel_storage"}) {
-        engine::Node* panel = large->child(name);
-        if (panel && g_windowHeightRate > 1) {
-            moveNodes({panel}, 0, -growth(*panel) / 2);
-        }
-    }
     showNodes({large->child("Panel_storage_count")}, false);
 }
 

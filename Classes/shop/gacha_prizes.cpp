@@ -16,8 +16,8 @@ namespace {
 constexpr engine::Size kCard{184, 222};
 constexpr engine::Vec2 kMiddle{kCard.width / 2, kCard.height / 2};
 constexpr engine::Vec2 kName{92, 194}, kPicture{92, 112}, kFirstStar{92, 27}, kMark{32, 62};
-constexpr engine::Size kPictureBox{150, 108};
-constexpr float kNameFont = 19, kNameWidth = 164, kStarStep = 31;
+constexpr engine::Size kPictureBox{150, 108}, kNameArea{164, 36};
+constexpr float kNameFont = 19, kStarStep = 31;
 constexpr int kMostStars = 5;
 constexpr engine::Color kGrey{128, 128, 128, 255};
 
@@ -64,7 +64,8 @@ engine::Ref<engine::Button> prizeCard(const StGachaInfo& prize)
         engine::make<engine::Text>(searchImageBuildName(prize.object_id), kNameFont, engine::kGameFont);
     name->setAnchor(0.5f, 0.5f);
     name->setPosition(kName);
-    name->setScaleX(std::min(1.0f, kNameWidth / std::max(1.0f, name->size().width)));
+    name->setAlign(engine::Align::Center, engine::VAlign::Center);
+    name->setArea(kNameArea);
     card->add(name);
 
     const int stars = std::clamp(prize.rarity_id + 1, 1, kMostStars);

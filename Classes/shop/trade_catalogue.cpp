@@ -63,7 +63,7 @@ void fillBuildingCell(engine::Sprite& cell, const ShopData& offer)
     const int id = offer.object_id;
     const engine::Vec2 middle{cell.size().width / 2, cell.size().height / 2 + 3};
     engine::Sprite& picture = addCellObject(cell, id, 1, 1, middle + searchOffset(id, 1));
-    setThumbnailScale(&picture, id, 100, 80, searchListRate(id, 1));
+    setThumbnailScale(&picture, id, 100, 64, searchListRate(id, 1));
     addCellName(cell, searchImageBuildName(id));
     addPrice(cell, offer.object_price, offer.shop_type);
     addSpecialMark(cell, id, kLargeMark);

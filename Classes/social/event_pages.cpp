@@ -21,7 +21,6 @@ namespace {
 constexpr int kTopLevel = 6; // five steps done
 constexpr int kMostHeld = 9999, kMostNeeded = 999;
 constexpr int kEnglishSize = 14;
-constexpr float kNarrow = 0.9f;
 
 constexpr float kBuildingWidth = 129.6f, kBuildingRise = 10;
 constexpr int kLastStepLook = 5;
@@ -81,12 +80,9 @@ void gameEvent::setItemnum()
     for (const TradeItem& item : tradeItems(true)) {
         const std::string number = std::to_string(++slot);
         const std::string held = to_stringEX(item.held, kMostHeld);
-        engine::Text* text = panelText(
-            Items, ("item_num" + number).c_str(),
-            level >= kTopLevel ? held : held + "/" + formatNumber(needed(item.id, level + 1), kMostNeeded));
-        if (text) {
-            text->setScaleX(kNarrow);
-        }
+        panelText(Items, ("item_num" + number).c_str(),
+                  level >= kTopLevel ? held
+                                     : held + "/" + formatNumber(needed(item.id, level + 1), kMostNeeded));
         if (auto* picture = partOf<engine::Sprite>(Items, ("item" + number).c_str())) {
             picture->setVisible(item.id != 0 && picture->setTexture(item.picture));
         }

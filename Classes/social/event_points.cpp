@@ -16,9 +16,10 @@
 namespace {
 
 constexpr int kSteps = 5, kMostPoints = 9'999'999, kEnglishSize = 14;
-constexpr float kNarrow = 0.9f;
+constexpr engine::Size kNameArea{126, 28}; // the bar of a tile
+constexpr float kNameDrop = 23, kTimesY = 34;
 constexpr float kTileWidth = 130, kFirstTileX = 73, kTileY = 138;
-constexpr float kNameWidth = 100, kObjectWidth = 76, kStampWidth = 110;
+constexpr float kObjectWidth = 76, kStampWidth = 110;
 constexpr engine::Color kOrange{255, 99, 0, 255}, kRed{255, 77, 77, 255}, kGreen{0, 160, 160, 255},
     kPink{255, 54, 177, 255};
 
@@ -67,15 +68,12 @@ engine::Ref<engine::Sprite> makeTile(const M_EVENT_EVENT_POINT_REWARD* row, cons
         ziptoSpriteTex(&icon, reward.picture, searchImageBuildType(reward.object_id), reward.object_id, 1);
         setThumbnailScale(&icon, reward.object_id, kObjectWidth, 0, 100);
     }
-    engine::Text& name = addText(*tile, reward.name, {}, {.size = 15});
-    const float height = name.size().height;
-    name.setPosition(middle.x, size.height - height * 0.75f);
-    name.setScaleX(std::min(1.0f, kNameWidth / std::max(name.size().width, 1.0f)));
+    addText(*tile, reward.name, {middle.x, size.height - kNameDrop}, {.size = 15, .area = kNameArea});
     const bool again = reward.object_id != 0;
     addText(*tile,
             again ? localText("ls03090", "2つ目")
                   : localText("ls03094", "×") + formatNumber(row ? row->reward_volume : 0),
-            {size.width - 30, height * 1.5f}, {.size = 15, .color = kRed, .anchor = {1, 0.5f}});
+            {size.width - 30, kTimesY}, {.size = 15, .color = kRed, .anchor = {1, 0.5f}});
     engine::Text& points =
         addText(*tile, formatNumber(row ? row->achieve_point : 0), {}, {.size = 20, .color = kGreen});
     points.setPosition(middle.x, points.size().height * 4 / 11);
@@ -102,10 +100,7 @@ void gameEvent::setPointPanel()
           small, kOrange);
     write("event_details_text2", localText("ls03022", "以下の景品が入手できます。"), small, kOrange);
     panelText(Points, "event_point_text", localText("ls03023", "現在のイベントポイント："));
-    if (engine::Text* points =
-            panelText(Points, "event_point_num", formatNumber(mynetdata->event_point, kMostPoints))) {
-        points->setScaleX(kNarrow);
-    }
+    panelText(Points, "event_point_num", formatNumber(mynetdata->event_point, kMostPoints));
 
     std::string missing = localText("ls03027", "ランキング上位入賞を");
     std::string next = localText("ls03028", "目指そう！");

@@ -12,6 +12,7 @@
 #include "social/social_window.h"
 
 #include <algorithm>
+#include <tuple>
 
 namespace {
 
@@ -21,7 +22,6 @@ constexpr float kRowGap = 10, kMiddle = 29;
 constexpr float kPictureX = 84.5f, kPictureWidth = 46, kPanelX = 380, kBalloonX = 32, kIconX = 483;
 constexpr float kFriendshipY = 17, kPointsGap = 13;
 constexpr float kFirstButtonX = 537, kSecondButtonX = 607;
-constexpr float kNarrow = 0.9f;
 constexpr engine::Color kNameInk{245, 255, 139, 255}, kInk{114, 90, 64, 255};
 constexpr int kMostPoints = 9999, kMostPeople = 9'999'999, kMostFriends = 99;
 
@@ -92,18 +92,22 @@ engine::Ref<engine::Node> socialWindow::playerRow(const StFriendData& player, co
         addSprite(*row, "res/friend/friendship_bg.png", {look.friendshipX, kFriendshipY});
         addText(*row, formatNumber(player.friendship_point, kMostPoints),
                 {look.friendshipX + kPointsGap, kFriendshipY},
-                {.anchor = {0, 0.5f}, .align = engine::Align::Left})
-            .setScaleX(kNarrow);
+                {.size = 13, .anchor = {0, 0.5f}, .align = engine::Align::Left});
     }
-    const std::pair<float, std::string> line[] = {
-        {126, player.nickname},
-        {249, localText("ls00183", "人口") + formatNumber(player.population, kMostPeople)},
-        {349, localText("ls00184", "フレンド") + formatNumber(player.friend_count, kMostFriends) + " / " +
-                  formatNumber(friendLimit(player.city_lv), kMostFriends)}};
-    for (const auto& [x, text] : line) {
+    const std::tuple<float, float, std::string> line[] = {
+        {126, 118, player.nickname},
+        {249, 96, localText("ls00183", "人口") + formatNumber(player.population, kMostPeople)},
+        {349, 110,
+         localText("ls00184", "フレンド") + formatNumber(player.friend_count, kMostFriends) + " / " +
+             formatNumber(friendLimit(player.city_lv), kMostFriends)}};
+    for (const auto& [x, width, text] : line) {
         addText(*row, text, {x, 46},
-                {.color = kNameInk, .anchor = {0, 0.5f}, .align = engine::Align::Left, .font = ""})
-            .setScaleX(kNarrow);
+                {.size = 13,
+                 .color = kNameInk,
+                 .area = {width, 20},
+                 .anchor = {0, 0.5f},
+                 .align = engine::Align::Left,
+                 .font = ""});
     }
     addText(*row, player.profile_comment, {126, 18},
             {.size = 12,

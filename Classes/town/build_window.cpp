@@ -47,7 +47,7 @@ struct PriceLook
     float raise[3];
 };
 constexpr PriceLook kStripPrice{18, {2, 13}, {9, 10, 12}, {6, 8}, {0, 0, 0}};
-constexpr PriceLook kLargePrice{23, {25, 18}, {13, 16, 17}, {20, 16}, {3, 2, 0}};
+constexpr PriceLook kLargePrice{23, {16, 18}, {13, 16, 17}, {20, 16}, {3, 2, 0}};
 
 template <class Shop> void sortByLevel(OwnedList<Shop>& shop)
 {
@@ -170,7 +170,7 @@ void fillLargeCell(engine::Sprite& cell, int object_id, bool locked)
         addRoads(cell, object_id, place);
     } else {
         engine::Sprite& picture = addCellObject(cell, object_id, 1, 1, place + searchOffset(object_id, 1));
-        setThumbnailScale(&picture, object_id, 100, 80, searchListRate(object_id, 1));
+        setThumbnailScale(&picture, object_id, 100, 64, searchListRate(object_id, 1));
         addSpecialMark(cell, object_id, kLargeMark);
     }
     addCellName(cell, searchImageBuildName(object_id));

@@ -26,9 +26,9 @@ namespace {
 constexpr int kStripTag = 29, kLargeTag = 40, kBackingTag = 158;
 constexpr int kColumns = 5;
 constexpr int kCellZ = 101;
-constexpr float kStripGap = 10;
+constexpr float kStripGap = 10, kRowGap = 20;
 constexpr float kArrowStep = 88; // a cell of the strip and its gap
-constexpr float kNameWidth = 100;
+constexpr engine::Size kNameBar{126, 28};
 constexpr int kTabs = 15, kFirstBuildTab = 7, kLastStorageTab = 6;
 constexpr engine::Color kChosenTab{255, 255, 255}, kOtherTab{128, 128, 128};
 
@@ -192,13 +192,20 @@ void ListWindow::lay()
     mydata->list_page = std::clamp(mydata->list_page, 1, mydata->list_page_count);
     m_first = (mydata->list_page - 1) * kPageCells;
     m_end = std::min(m_entries, m_first + kPageCells);
-    m_gap = (m_view->size().width - kColumns * m_cell.width) / kColumns;
-    // The tutorial's list stands still. The header lies over the view's lower end.
+    // The header lies over the view's lower end. On flat screens two rows get smaller to fit above it.
+    const engine::Node* header = panel(PANEL_HEADER);
+    const float covered = header ? header->size().height : 0;
+    const engine::Size room = m_view->size();
+    const float twoRows = 2 * (m_cell.height + kRowGap) - kRowGap / 2;
+    const float scale = std::min(1.0f, (room.height * m_view->scale() - covered) / twoRows);
+    m_view->setSize({room.width * m_view->scale() / scale, room.height * m_view->scale() / scale});
+    m_view->setScale(scale);
+    m_view->setInnerSize(m_view->size());
+    // The tutorial's list stands still.
     if (m_entries > kColumns && lesson().allows(MAY_LEAVE)) {
         const int rows = (m_end - m_first + kColumns - 1) / kColumns;
-        const engine::Node* header = panel(PANEL_HEADER);
-        m_view->setInnerSize({m_view->size().width, (header ? header->size().height : 0) - m_gap / 2 +
-                                                        float(rows) * (m_gap + m_cell.height)});
+        m_view->setInnerSize(
+            {m_view->size().width, covered / scale - kRowGap / 2 + float(rows) * (kRowGap + m_cell.height)});
     }
     m_view->jumpToTop();
 }
@@ -210,9 +217,9 @@ engine::Sprite& ListWindow::addCell(int place, int row)
     if (m_large) {
         const int onPage = place - m_first;
         cell->setAnchor(0.5f, 1);
-        cell->setPosition((m_cell.width + m_gap) * (float(onPage % kColumns) + 0.5f),
-                          m_view->innerSize().height - m_gap / 2 -
-                              float(onPage / kColumns) * (m_cell.height + m_gap));
+        cell->setPosition(m_view->size().width / kColumns * (float(onPage % kColumns) + 0.5f),
+                          m_view->innerSize().height - kRowGap / 2 -
+                              float(onPage / kColumns) * (m_cell.height + kRowGap));
     } else {
         cell->setPosition((m_cell.width + kStripGap) * (float(place) + 0.5f), m_view->size().height / 2);
     }
@@ -311,9 +318,8 @@ void addCellName(engine::Sprite& cell, const std::string& name)
 {
     engine::Text& label =
         addCellText(cell, name, 14, {cell.size().width / 2, cell.size().height - 23}, engine::kWhite);
-    if (label.size().width >= kNameWidth) {
-        label.setScaleX(kNameWidth / label.size().width);
-    }
+    label.setAlign(engine::Align::Center, engine::VAlign::Center);
+    label.setArea(kNameBar);
 }
 
 engine::Sprite& addCellPicture(engine::Sprite& cell, const std::string& file, engine::Vec2 place)

@@ -52,7 +52,6 @@ private:
     engine::ScrollView* m_view;
     engine::Size m_cell; // of a cell's picture
     int m_entries, m_first = 0, m_end;
-    float m_gap = 0;
     bool m_large;
 };
 
@@ -72,7 +71,7 @@ void listenToTaps(gameScene& town, engine::ScrollView& view);
 // --- what cells are made of ---
 engine::Text& addCellText(engine::Sprite& cell, const std::string& text, int size, engine::Vec2 place,
                           engine::Color color);
-void addCellName(engine::Sprite& cell, const std::string& name); // of the large list; long ones are squeezed
+void addCellName(engine::Sprite& cell, const std::string& name); // of the large list
 engine::Sprite& addCellPicture(engine::Sprite& cell, const std::string& file, engine::Vec2 place);
 // An object as it looks with that grade and colour, small enough for the box; rate in percent.
 engine::Sprite& addCellObject(engine::Sprite& cell, int object_id, int grade, int color, engine::Vec2 place,

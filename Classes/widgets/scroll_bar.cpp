@@ -25,8 +25,9 @@ ScrollBarView::ScrollBarView(engine::ScrollView* view)
     m_bar->setAnchor(0.5f, 0);
     m_bar->setPosition(kBarWidth * 0.5f, 0);
 
-    // Lists are anchored at their centre.
-    setPosition(view->x() + view->size().width * 0.5f - kBarWidth, view->y() - view->size().height * 0.5f);
+    const engine::Rect box = view->box();
+    setScale(view->scale());
+    setPosition(box.right() - kBarWidth * scale(), box.y);
     m_viewLength = view->size().height;
     measure();
     moveBar(m_viewLength - m_barLength);

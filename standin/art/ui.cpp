@@ -182,9 +182,13 @@ void addFrames(Plan& plan)
         c.boxPath(0, 0, 8, 8, 0);
         c.fill(0x000000);
     });
-    // The dialogs scale it by two.
+    // Drawn larger, behind dialogs.
     plan.picture("res/ui/backdrop", 500, 400, [](Canvas& c) {
         c.boxPath(0, 0, 500, 400, 0);
+        c.fill(Colour(0x000000, 0.55));
+    });
+    plan.picture("res/ui/board_shadow", 404, 248, [](Canvas& c) {
+        c.boxPath(0, 0, 404, 248, 0);
         c.fill(Colour(0x000000, 0.55));
     });
     plan.picture("res/ui/black", 960, 800, [](Canvas& c) {

@@ -95,7 +95,7 @@ private:
         } else if (auto* sprite = dynamic_cast<Sprite*>(&node)) {
             draw(item, *sprite, t);
         } else if (auto* image = dynamic_cast<ImageView*>(&node)) {
-            item.kind = image->texture() ? Item::Picture : Item::Group;
+            item.kind = !image->texture() ? Item::Group : node.name() == "rays" ? Item::Light : Item::Picture;
             fill(item, node, t, image->texture(), image->nineSlice());
         } else if (auto* panel = dynamic_cast<Panel*>(&node)) {
             item.kind = panel->shows() ? Item::Frame : Item::Group;
@@ -127,6 +127,7 @@ private:
         if (!texture || texture->size().width <= 1) {
             return;
         }
+        texture->spot(false); // its outline is known once it is read
         const bool sparkles = sprite.additive() || sprite.name().starts_with("kira_");
         item.kind = sparkles ? Item::Light : Item::Picture;
         item.opaque = texture->opaque();

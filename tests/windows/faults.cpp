@@ -12,7 +12,7 @@ namespace {
 
 // Smaller ones than these aren't seen. Design units.
 constexpr float kOffScreen = 1, kFrameOffScreen = 2, kOutOfArea = 1, kOutOfBox = 2, kOverlap = 1.5f;
-constexpr float kButtonOverlap = 3, kPictureOverlap = 4, kAir = 2;
+constexpr float kButtonOverlap = 3, kPictureOverlap = 4, kAir = 1.5f;
 constexpr float kNarrowest = 0.75f, kWidest = 1.03f; // letters
 constexpr float kOutOfShape = 0.07f;                 // pictures
 constexpr float kReached = 0.4f;                     // of a button
@@ -250,18 +250,19 @@ private:
                 if (out > kOutOfBox && !onBadge(text, *picture)) {
                     report("text crosses a button", text, picture, amount);
                 }
-            } else if (picture->kind == Item::Picture && amount > 5 && out > kPictureOverlap &&
-                       area(picture->ink) < 0.2f * area(m_screen) &&
+            } else if (!onBadge(text, *picture) && picture->kind == Item::Picture && amount > 5 &&
+                       out > kPictureOverlap && area(picture->ink) < 0.2f * area(m_screen) &&
                        picture->ink.height > 1.5f * text.ink.height) {
                 report("text on a picture", text, picture, amount);
             }
         }
     }
 
-    bool onBadge(const Item& text, const Item& button) const
+    // A picture of its own keeps the text readable, whatever lies below.
+    bool onBadge(const Item& text, const Item& below) const
     {
         return std::any_of(m_pictures.begin(), m_pictures.end(), [&](const Item* badge) {
-            return badge->kind == Item::Picture && badge > &button && badge < &text &&
+            return badge->kind == Item::Picture && badge > &below && badge < &text &&
                    beyond(text.ink, badge->ink) < kOutOfBox;
         });
     }
@@ -336,7 +337,7 @@ private:
         const bool frame = picture.kind == Item::Frame;
         const float off = beyond(picture.ink, m_screen);
         if (frame && !scrolls(picture) && !isBackdrop(picture) && off > kFrameOffScreen &&
-            picture.ink.width < m_screen.width) {
+            picture.ink.width < 0.95f * m_screen.width) { // those as wide as the screen grow out of its edge
             report("frame off the screen", picture, nullptr, off);
         }
         if (frame && picture.reach < 0) {

@@ -57,6 +57,7 @@ Words wordsFor(int kind)
 Visitor::Visitor(standin::DriverOptions options) : game(std::move(options))
 {
     standin::enterTown(game);
+    game.shot("/dev/null"); // pictures are only read once something was drawn
     for (const auto& child : childrenOf(*gameScene::sharedGameScene())) {
         m_always.insert(child.get());
     }
@@ -72,18 +73,15 @@ void Visitor::pause()
     game.frames(10);
 }
 
-standin::Answer Visitor::open(const std::vector<std::string>& way)
+// Out of sight or not, a button does what it does.
+std::string Visitor::open(const std::vector<std::string>& way)
 {
-    auto* button = game.find<engine::Button>(way.front());
-    if (!button) {
-        return standin::Answer::error("no " + way.front());
-    }
-    button->click(); // whatever the menu shows
-    pause();
-    for (size_t i = 1; i < way.size(); ++i) {
-        if (standin::Answer answer = game.tap(way[i]); !answer) {
-            return answer;
+    for (const std::string& name : way) {
+        auto* button = game.find<engine::Widget>(name);
+        if (!button) {
+            return name;
         }
+        button->click();
         pause();
     }
     return {};

@@ -12,7 +12,8 @@ class Visitor
 public:
     explicit Visitor(standin::DriverOptions options);
 
-    standin::Answer open(const std::vector<std::string>& way); // buttons of the menu and of windows, by name
+    // By buttons of the menu, then of the windows; answers with the one that isn't there.
+    std::string open(const std::vector<std::string>& way);
     void openDialog(int kind);
     void openGuide(int page); // of requests, raids and orders
     void goBack();

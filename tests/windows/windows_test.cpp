@@ -32,12 +32,14 @@ class Windows : public testing::TestWithParam<Phone>
 protected:
     void SetUp() override
     {
-        if (!kPictures) {
-            GTEST_SKIP() << "set WINDOWS_PICTURES to a folder";
-        }
         const Phone& phone = GetParam();
         m_visitor.emplace(standin::DriverOptions{
-            .width = phone.width, .height = phone.height, .lang = phone.lang, .town = "full"});
+            .draws = kPictures != nullptr,
+            .width = phone.width,
+            .height = phone.height,
+            .lang = phone.lang,
+            .town = "full",
+        });
     }
 
     static bool wanted(const std::string& page) { return !kOnly || page.find(kOnly) != std::string::npos; }
@@ -70,8 +72,7 @@ TEST_P(Windows, KeepTextsAndButtonsApart)
         if (way.empty() || page == "#" || !wanted(page)) {
             continue;
         }
-        const standin::Answer answer = m_visitor->open(way);
-        EXPECT_TRUE(answer) << line << ": " << answer;
+        EXPECT_EQ(m_visitor->open(way), "") << page;
         judge(page);
         m_visitor->goBack();
     }
