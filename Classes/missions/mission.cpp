@@ -1,5 +1,65 @@
 #include "missions/mission.h"
 
+#include "missions/missions.h"
+#include "missions/raids.h"
+#include "missions/request_list.h"
+#include "net/connection.h"
+#include "records/actions.h"
+#include "records/event_records.h"
+#include "records/localized_string.h"
+#include "records/request_queues.h"
+#include "records/server_time.h"
+#include "records/session.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+constexpr RowList::Frame kRequestFrame{.place = {400, 209}, .size = {660, 248}, .gap = 10, .z = 10};
+constexpr int kOpenRaids = 1; // shortcut_index
+
+bool isEventOn()
+{
+    return std::ranges::any_of(event_data, [](const auto& event) {
+        return ServerTime::check_difftime(event->event_start_time, event->event_end_time) != -1;
+    });
+}
+
+} // namespace
+
+using Mission = gameMission;
+
+const MissionTab gameMission::kTabs[] = {
+    {RequestTab, "Button_normal", "Panel_normal", step<Mission, &Mission::showRequests>},
+    {RaidTab, "Button_raid", "Panel_raid_empty", step<Mission, &Mission::showRaid>},
+    {FirstBoard, "Button_panel", "Panel_raid_Copy", step<Mission, &Mission::showOnlyBoard>},
+};
+
+const MissionLook gameMission::kLook{.layout = "missionList.csd",
+                                     .tabs = kTabs,
+                                     .card = "xxnot_Sprite_",
+                                     .cards = 16,
+                                     .raids = {.rareFrom = 2, .oneCount = true}};
+
+const MissionPage gameMission::kPages[] = {
+    {.mode = MISSION_LIST, .layout = kLook.layout, .fill = step<Mission, &Mission::openTabs>},
+    {.mode = MISSION_REQUEST_DETAIL,
+     .layout = kSceneLayout,
+     .panel = "Mission_normal",
+     .titleKey = "ls00240",
+     .title = "リクエスト詳細",
+     .fill = step<Mission, &Mission::showTabsBehind>,
+     .ok = step<Mission, &Mission::backToRequests>},
+};
+
+const MissionPage* gameMission::pageOf(int mode) const
+{
+    const MissionPage* page = pageIn(kPages, mode);
+    return page ? page : RaidWindow::pageOf(mode);
+}
+
+gameMission::gameMission(int mode) : RaidWindow(kLook)
 {
     setMissionScene(mode);
 }

@@ -22,11 +22,8 @@ const MissionTab gameMissionDialog::kRaidTabs[] = {
     {RewardTab, "Button_reward_detail", "Panel_raid_brank", step<Dialog, &Dialog::showRewards>},
 };
 
-const MissionLook gameMissionDialog::kLook{.shortcutStretch = 1.76f,
-                                           .layout = "missionRaid.csd",
-                                           .tabs = kRaidTabs,
-                                           .card = "xxnot_Button_",
-                                           .cards = 6};
+const MissionLook gameMissionDialog::kLook{
+    .layout = "missionRaid.csd", .tabs = kRaidTabs, .card = "xxnot_Button_", .cards = 6};
 
 const MissionPage gameMissionDialog::kPages[] = {
     {.mode = MISSION_ORDER, .layout = "missionOrder.csd", .fill = step<Dialog, &Dialog::openOrderWindow>},

@@ -38,7 +38,6 @@ struct MissionTab
 // What differs between the two mission windows.
 struct MissionLook
 {
-    float shortcutStretch;
     const char* layout; // the one with tabs
     std::span<const MissionTab> tabs;
     const char* card; // of the panel boards: its name before the number

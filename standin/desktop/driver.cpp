@@ -129,7 +129,7 @@ Driver::Driver(DriverOptions options)
         platform.http = m_wire;
         if (m_options.configUrl.empty()) {
             m_server = std::make_unique<GameServer>(ServerOptions{
-                .masterDir = BRICKHAVEN_MASTER,
+                .masterDir = m_options.masterDir.empty() ? BRICKHAVEN_MASTER : m_options.masterDir,
                 .townFile = platform.writableDir + kTownFile,
                 .portFile = platform.writableDir + kPortFile,
                 .town = m_options.town,

@@ -34,6 +34,7 @@ struct DriverOptions
     std::shared_ptr<ScriptedHttp> http;
     std::string configUrl;
     std::string town = "small"; // what that server gives a new player: new | small | full
+    std::string masterDir;      // its tables; empty = the usual ones
     bool everyMonth = false;    // has its event there; else only December 2016
 };
 

@@ -243,7 +243,7 @@ private:
             }
             const float amount = std::min(common.width, common.height), out = beyond(text.ink, picture->ink);
             if (picture > &text) {
-                if (common.width * common.height > 0.04f * area(text.ink)) {
+                if (common.width * common.height > 0.04f * area(text.ink) && !isVeil(*picture)) {
                     report("text covered", text, picture, amount);
                 }
             } else if (picture->reach >= 0) {
@@ -256,6 +256,15 @@ private:
                 report("text on a picture", text, picture, amount);
             }
         }
+    }
+
+    // Laid over the whole of a card or row that is locked or used up.
+    bool isVeil(const Item& picture) const
+    {
+        return std::any_of(m_pictures.begin(), m_pictures.end(), [&](const Item* card) {
+            return card < &picture && beyond(card->box, picture.box) < kPictureOverlap &&
+                   beyond(picture.box, card->box) < kPictureOverlap;
+        });
     }
 
     // A picture of its own keeps the text readable, whatever lies below.
@@ -299,8 +308,9 @@ private:
             takenOver = takenOver ||
                         (other->reach > 0 && sharedArea(other->box, button.box) > 0.6f * area(button.box));
             const Size common = shared(seen, engine::common(other->box, other->clip));
-            if (!button.plain && !other->plain && !inside(*other, button) && button.opacity > 0.3f &&
-                other->opacity > 0.3f && overlap(common, kButtonOverlap)) {
+            if (!button.plain && !other->plain && !inside(*other, button) &&
+                beyond(other->box, button.box) > 0 && button.opacity > 0.3f && other->opacity > 0.3f &&
+                overlap(common, kButtonOverlap)) {
                 report("button on button", button, other, std::min(common.width, common.height));
             }
         }

@@ -4,8 +4,8 @@
 #include "engine/widgets.h"
 #include "missions/mission_dialog.h"
 #include "net/connection.h"
-#include "records/award_records.h"
 #include "records/catalogue_lookups.h"
+#include "records/mission_modes.h"
 #include "records/raid_records.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
@@ -18,7 +18,8 @@
 
 namespace {
 
-constexpr int kOpening = 25, kAppearing = 14, kRaidShow = 500, kEventStart = 400; // frames
+constexpr int kOpening = 25, kAppearing = 14, kShow = 500, kEventStart = 400;
+constexpr int kTownShown = 120; // frame_step // frames
 constexpr int kSomeBuilding = 1;
 
 std::vector<engine::Ref<engine::Node>> childrenOf(const engine::Node& node)
@@ -52,16 +53,30 @@ Words wordsFor(int kind)
     return {"メッセージ。\nもう一つの行。", "123"};
 }
 
+int objectFor(int kind)
+{
+    return kind == DIALOG_STEPUP                                     ? mynetdata->event_object
+           : kind == DIALOG_FACTORY                                  ? mynetdata->factory_object_id
+           : kind == DIALOG_CITYHALL || kind == DIALOG_CITYHALL_LOOK ? mynetdata->cityhall_id
+                                                                     : kSomeBuilding;
+}
+
 } // namespace
 
-Visitor::Visitor(standin::DriverOptions options) : game(std::move(options))
+void Visitor::waitForTitle()
+{
+    game.until([this] { return game.find("Button_Login2") != nullptr; });
+    pause();
+}
+
+void Visitor::enterTown()
 {
     standin::enterTown(game);
-    game.shot("/dev/null"); // pictures are only read once something was drawn
     for (const auto& child : childrenOf(*gameScene::sharedGameScene())) {
         m_always.insert(child.get());
     }
     game.frames(kEventStart);
+    game_cont->order_mission_get(); // which the town asks for after a tap
     game.settle();
     goBack();
 }
@@ -70,6 +85,7 @@ void Visitor::pause()
 {
     game.frames(kOpening);
     game.settle();
+    game.until([] { return !gameScene::sharedGameScene() || mydata->frame_step >= kTownShown; });
     game.frames(10);
 }
 
@@ -91,19 +107,20 @@ void Visitor::openDialog(int kind)
 {
     const Words words = wordsFor(kind);
     auto dialog = gameDialog::create(kind, "Title", words.message, words.extra);
-    dialog->buildObjectID(kSomeBuilding);
+    dialog->buildObjectID(objectFor(kind));
+    dialog->set_upgrade(1);
     dialog->showOn(gameScene::sharedGameScene(), Z_FRONT);
     game.frames(kAppearing);
 }
 
 void Visitor::openGuide(int page)
 {
-    if ((page >= 1 && page <= 9) || page == 17) {
+    if ((page >= MISSION_RAID_OUTBREAK && page <= MISSION_RAID_CALLED) || page == MISSION_RAID_RESULT) {
         mydata->raid_starting = true;
         mydata->raid_start_id = 0;
         game_cont->raid_start(master_raid[0]->raid_id, mynetdata->map_id);
         pause();
-        game.frames(kRaidShow);
+        game.frames(kShow);
     }
     gameScene::sharedGameScene()->openOver(gameMissionDialog::create(page), Z_TALK);
     pause();
@@ -112,6 +129,9 @@ void Visitor::openGuide(int page)
 void Visitor::goBack()
 {
     gameScene* town = gameScene::sharedGameScene();
+    if (town->isVisit()) {
+        return;
+    }
     while (engine::director().runningScene() != town->scene()) {
         engine::director().pop();
         game.frames(20);
@@ -123,9 +143,8 @@ void Visitor::goBack()
         }
     }
     DialogCount::forgetAll();
-    master_award.conditions.clear();
     mydata->event_effect = false;
-    mydata->mission_counter = 0;
+    mydata->mission_counter = mydata->order_start_state = 0;
     mydata->scene_mode = SCENE_PLAY;
     mynetdata->popup_check = START_MODE_MAX;
     town->removeIndicator();

@@ -10,13 +10,15 @@
 class Visitor
 {
 public:
-    explicit Visitor(standin::DriverOptions options);
+    explicit Visitor(standin::DriverOptions options) : game(std::move(options)) {}
 
+    void waitForTitle();
+    void enterTown();
     // By buttons of the menu, then of the windows; answers with the one that isn't there.
     std::string open(const std::vector<std::string>& way);
     void openDialog(int kind);
     void openGuide(int page); // of requests, raids and orders
-    void goBack();
+    void goBack();            // not from a visit, which is the last
 
     standin::Driver game;
 

@@ -1,6 +1,7 @@
 #include "dialogs/kinds.h"
 #include "faults.h"
-#include "records/dialog_kinds.h"
+#include "long_names.h"
+#include "records/mission_modes.h"
 #include "scene/game_scene.h"
 #include "visitor.h"
 
@@ -24,7 +25,11 @@ struct Phone
 {
     int width, height;
     std::string lang;
-    std::string name() const { return std::to_string(width) + "x" + std::to_string(height) + "_" + lang; }
+    bool longNames;
+    std::string name() const
+    {
+        return std::to_string(width) + "x" + std::to_string(height) + "_" + lang + (longNames ? "_long" : "");
+    }
 };
 
 class Windows : public testing::TestWithParam<Phone>
@@ -33,21 +38,27 @@ protected:
     void SetUp() override
     {
         const Phone& phone = GetParam();
+        if (phone.longNames) {
+            m_names.emplace();
+        }
         m_visitor.emplace(standin::DriverOptions{
-            .draws = kPictures != nullptr,
+            .draws = false,
             .width = phone.width,
             .height = phone.height,
             .lang = phone.lang,
             .town = "full",
+            .masterDir = m_names ? m_names->folder : "",
         });
     }
 
-    static bool wanted(const std::string& page) { return !kOnly || page.find(kOnly) != std::string::npos; }
-
-    void judge(const std::string& page)
+    void look(const std::string& page, const std::function<void()>& open)
     {
-        gameScene* town = gameScene::sharedGameScene();
-        const auto items = boxesOf(*engine::director().runningScene(), town->fieldLayer);
+        if (kOnly && page.find(kOnly) == std::string::npos) {
+            return;
+        }
+        open();
+        const gameScene* town = gameScene::sharedGameScene();
+        const auto items = boxesOf(*engine::director().runningScene(), town ? town->fieldLayer : nullptr);
         for (const std::string& fault : faultsOf(items, engine::director().visibleSize())) {
             ADD_FAILURE() << GetParam().name() << " " << page << ": " << fault;
         }
@@ -56,54 +67,57 @@ protected:
             std::filesystem::create_directories(folder);
             m_visitor->game.shot(folder + page + ".png");
         }
+        if (town) {
+            m_visitor->goBack();
+        }
     }
 
+    void lookAtPages()
+    {
+        std::ifstream file(BRICKHAVEN_SOURCE "/tests/windows/pages.txt");
+        for (std::string line; std::getline(file, line);) {
+            std::istringstream words(line);
+            std::string page;
+            words >> page;
+            if (page != "#") {
+                const std::vector<std::string> way{std::istream_iterator<std::string>(words), {}};
+                look(page, [&] { EXPECT_EQ(m_visitor->open(way), "") << page; });
+            }
+        }
+    }
+
+    std::optional<LongNames> m_names;
     std::optional<Visitor> m_visitor;
 };
 
 TEST_P(Windows, KeepTextsAndButtonsApart)
 {
-    std::ifstream pages(BRICKHAVEN_SOURCE "/tests/windows/pages.txt");
-    for (std::string line; std::getline(pages, line);) {
-        std::istringstream words(line);
-        std::string page;
-        words >> page;
-        const std::vector<std::string> way{std::istream_iterator<std::string>(words), {}};
-        if (way.empty() || page == "#" || !wanted(page)) {
-            continue;
-        }
-        EXPECT_EQ(m_visitor->open(way), "") << page;
-        judge(page);
-        m_visitor->goBack();
-    }
+    m_visitor->game.shot("/dev/null"); // pictures are only measured once something was drawn
+    look("title", [&] { m_visitor->waitForTitle(); });
+    m_visitor->enterTown();
     for (int kind = 0; kind < kDialogKinds; ++kind) {
-        const std::string page = "dialog_" + std::to_string(kind);
         const DialogType* type = dialogType(kind);
-        if (type && type->layout && wanted(page)) {
-            m_visitor->openDialog(kind);
-            judge(page);
-            m_visitor->goBack();
+        if (type && type->build) {
+            look("dialog_" + std::to_string(kind), [&] { m_visitor->openDialog(kind); });
         }
     }
-    for (int mode = 0; mode < 20; ++mode) {
-        const std::string page = "guide_" + std::to_string(mode);
-        if (wanted(page)) {
-            m_visitor->openGuide(mode);
-            judge(page);
-            m_visitor->goBack();
-        }
+    for (int page = 0; page <= MISSION_BOARD_COMPLETE; ++page) {
+        look("guide_" + std::to_string(page), [&] { m_visitor->openGuide(page); });
     }
+    lookAtPages();
 }
 
 std::vector<Phone> phones()
 {
     std::vector<Phone> phones;
     for (const char* lang : {"ja", "en"}) {
-        phones.push_back({800, 480, lang});
-        phones.push_back({1067, 480, lang});
-        if (kPictures) {
-            phones.push_back({960, 480, lang});
-            phones.push_back({1024, 768, lang});
+        for (bool longNames : {false, true}) {
+            phones.push_back({800, 480, lang, longNames});
+            phones.push_back({1067, 480, lang, longNames});
+            if (kPictures) {
+                phones.push_back({960, 480, lang, longNames});
+                phones.push_back({1024, 768, lang, longNames});
+            }
         }
     }
     return phones;
