@@ -115,7 +115,7 @@ TEST_F(InputTest, TheSecondHalfOfADoubleTapDoesNothing)
     };
     for (const Case& c : cases) {
         frames(kPause);
-        Panel* button = box(*m_layer, "button", {0, 0, 100, 100});
+        const Ref<Panel> button = box(*m_layer, "button", {0, 0, 100, 100}); // held: it may go
         button->onClick([&](Widget&) { c.tapped(); });
         tap(20, 20);
         heard();
@@ -123,7 +123,7 @@ TEST_F(InputTest, TheSecondHalfOfADoubleTapDoesNothing)
         frames(c.pause - 1);
         tap(20 + c.beside, 20);
         EXPECT_EQ(heard(), c.second) << c.name;
-        for (Panel* done : {page, button}) {
+        for (Panel* done : {page, button.get()}) {
             if (done && done->parent()) {
                 done->removeFromParent();
             }
