@@ -64,19 +64,19 @@ public:
         items[me].end = items.size();
     }
 
-    std::vector<Item> items;
+    std::vector<DrawnItem> items;
 
 private:
-    static Item look(Node& node, size_t parent, const Rect& clip, float opacity)
+    static DrawnItem look(Node& node, size_t parent, const Rect& clip, float opacity)
     {
-        Item item;
+        DrawnItem item;
         const Transform t = node.toStage();
         item.name = node.name();
         item.parent = parent;
         item.clip = clip;
         item.ink = item.box = t.bounds({0, 0, node.size().width, node.size().height});
         dress(item, node, t);
-        item.opacity = item.kind == Item::Group ? 0 : opacity;
+        item.opacity = item.kind == DrawnItem::Group ? 0 : opacity;
         if (auto* widget = node.asWidget(); widget && takesTaps(*widget)) {
             const Rect seen = common(item.box, clip);
             item.reach = seen.width < 1 || seen.height < 1 ? -1 : reachOf(node, seen);
@@ -84,35 +84,38 @@ private:
         return item;
     }
 
-    static void dress(Item& item, Node& node, const Transform& t)
+    static void dress(DrawnItem& item, Node& node, const Transform& t)
     {
         if (auto* text = dynamic_cast<Text*>(&node)) {
             write(item, *text, t);
         } else if (auto* button = dynamic_cast<Button*>(&node)) {
-            item.kind = Item::Knob;
+            item.kind = DrawnItem::Knob;
             item.plain = !button->picture();
             fill(item, node, t, button->picture(), button->nineSlice());
         } else if (auto* sprite = dynamic_cast<Sprite*>(&node)) {
             draw(item, *sprite, t);
         } else if (auto* image = dynamic_cast<ImageView*>(&node)) {
-            item.kind = !image->texture() ? Item::Group : node.name() == "rays" ? Item::Light : Item::Picture;
+            item.kind = !image->texture()       ? DrawnItem::Group
+                        : node.name() == "rays" ? DrawnItem::Light
+                                                : DrawnItem::Picture;
             fill(item, node, t, image->texture(), image->nineSlice());
         } else if (auto* panel = dynamic_cast<Panel*>(&node)) {
-            item.kind = panel->shows() ? Item::Frame : Item::Group;
+            item.kind = panel->shows() ? DrawnItem::Frame : DrawnItem::Group;
         } else if (dynamic_cast<EditBox*>(&node) || dynamic_cast<CheckBox*>(&node)) {
-            item.kind = Item::Knob;
+            item.kind = DrawnItem::Knob;
         } else if (dynamic_cast<LoadingBar*>(&node) || dynamic_cast<NineSprite*>(&node) ||
                    dynamic_cast<ColorLayer*>(&node) || dynamic_cast<WebView*>(&node)) {
-            item.kind = Item::Frame;
+            item.kind = DrawnItem::Frame;
         }
     }
 
     // A line's box has air above and below the letters.
-    static void write(Item& item, const Text& text, const Transform& t)
+    static void write(DrawnItem& item, const Text& text, const Transform& t)
     {
         const float height = std::hypot(t.c, t.d), width = std::hypot(t.a, t.b);
         const Rect lines = t.bounds(text.linesBox());
-        item.kind = text.text().find_first_not_of(" \n") == std::string::npos ? Item::Group : Item::Letters;
+        item.kind =
+            text.text().find_first_not_of(" \n") == std::string::npos ? DrawnItem::Group : DrawnItem::Letters;
         item.text = text.text();
         item.font = text.fontSize() * height;
         item.squeezed = width / std::max(height, 0.001f);
@@ -121,7 +124,7 @@ private:
         item.ink = {lines.x + 1, lines.y + air, lines.width - 2, lines.height - 2 * air};
     }
 
-    static void draw(Item& item, const Sprite& sprite, const Transform& t)
+    static void draw(DrawnItem& item, const Sprite& sprite, const Transform& t)
     {
         const Texture* texture = sprite.texture();
         if (!texture || texture->size().width <= 1) {
@@ -129,7 +132,7 @@ private:
         }
         texture->spot(false); // its outline is known once it is read
         const bool sparkles = sprite.additive() || sprite.name().starts_with("kira_");
-        item.kind = sparkles ? Item::Light : Item::Picture;
+        item.kind = sparkles ? DrawnItem::Light : DrawnItem::Picture;
         item.opaque = texture->opaque();
         if (sprite.rect().width == texture->size().width) {
             const Rect seen = texture->outline().box;
@@ -139,7 +142,7 @@ private:
         }
     }
 
-    static void fill(Item& item, const Node& node, const Transform& t, const Texture* file, Insets caps)
+    static void fill(DrawnItem& item, const Node& node, const Transform& t, const Texture* file, Insets caps)
     {
         if (file && caps.left + caps.top + caps.right + caps.bottom == 0 && item.box.height > 1) {
             item.stretched = std::hypot(t.a, t.b) * node.size().width / file->size().width /
@@ -151,7 +154,7 @@ private:
     {
         Text& title = *button.titleText();
         title.setPosition(button.size().width / 2, button.size().height / 2);
-        Item item;
+        DrawnItem item;
         item.parent = parent;
         item.clip = items[parent].clip;
         item.opacity = items[parent].opacity;
@@ -168,7 +171,7 @@ private:
 
 } // namespace
 
-std::vector<Item> boxesOf(Node& scene, const Node* hidden)
+std::vector<DrawnItem> boxesOf(Node& scene, const Node* hidden)
 {
     const Size screen = director().visibleSize();
     Collector collector(hidden);

@@ -6,7 +6,7 @@
 #include <vector>
 
 // What a screen shows, as boxes in design units, from back to front.
-struct Item
+struct DrawnItem
 {
     enum Kind { Group, Letters, Knob, Picture, Frame, Light };
     Kind kind = Group;
@@ -26,4 +26,4 @@ struct Item
     engine::Size area;
 };
 
-std::vector<Item> boxesOf(engine::Node& scene, const engine::Node* hidden);
+std::vector<DrawnItem> boxesOf(engine::Node& scene, const engine::Node* hidden);

@@ -53,7 +53,7 @@ float beyond(const Rect& a, const Rect& of)
 class Judge
 {
 public:
-    Judge(const std::vector<Item>& items, Size screen)
+    Judge(const std::vector<DrawnItem>& items, Size screen)
         : m_items(items), m_screen{0, 0, screen.width, screen.height}
     {
         sort();
@@ -61,7 +61,7 @@ public:
 
     std::vector<std::string> faults()
     {
-        for (const Item* text : m_texts) {
+        for (const DrawnItem* text : m_texts) {
             placeOf(*text);
             shapeOf(*text);
             neighboursOf(*text);
@@ -70,26 +70,26 @@ public:
                 buttonsBeside(*text);
             }
         }
-        for (const Item* button : m_buttons) {
+        for (const DrawnItem* button : m_buttons) {
             reachOf(*button);
         }
-        for (const Item* picture : m_pictures) {
+        for (const DrawnItem* picture : m_pictures) {
             judgePicture(*picture);
         }
         return std::move(m_faults);
     }
 
 private:
-    using Items = std::vector<const Item*>;
+    using Items = std::vector<const DrawnItem*>;
 
-    size_t place(const Item& item) const { return size_t(&item - m_items.data()); }
-    bool inside(const Item& item, const Item& other) const
+    size_t place(const DrawnItem& item) const { return size_t(&item - m_items.data()); }
+    bool inside(const DrawnItem& item, const DrawnItem& other) const
     {
         return place(item) >= place(other) && place(item) < other.end;
     }
-    bool related(const Item& a, const Item& b) const { return inside(a, b) || inside(b, a); }
-    bool scrolls(const Item& item) const { return item.clip != m_screen; }
-    bool isBackdrop(const Item& item) const { return area(item.ink) >= 0.9f * area(m_screen); }
+    bool related(const DrawnItem& a, const DrawnItem& b) const { return inside(a, b) || inside(b, a); }
+    bool scrolls(const DrawnItem& item) const { return item.clip != m_screen; }
+    bool isBackdrop(const DrawnItem& item) const { return area(item.ink) >= 0.9f * area(m_screen); }
 
     // --- what lies in front ---------------------------------------------------------------------
 
@@ -104,16 +104,16 @@ private:
             }
         }
         for (size_t i = first; i < m_items.size(); ++i) {
-            const Item& page = m_items[i];
-            if ((page.kind != Item::Frame && page.kind != Item::Picture) || page.opacity < 0.3f ||
+            const DrawnItem& page = m_items[i];
+            if ((page.kind != DrawnItem::Frame && page.kind != DrawnItem::Picture) || page.opacity < 0.3f ||
                 area(page.box) < 0.25f * area(m_screen)) {
                 continue;
             }
             const bool whole = area(page.box) > 0.6f * area(m_screen) && page.opacity > 0.9f;
             for (size_t j = first; j < i; ++j) {
-                const Item& under = m_items[j];
-                const bool hidden = (under.kind == Item::Letters && whole && !inside(page, under)) ||
-                                    (under.kind == Item::Knob && under.reach == 0);
+                const DrawnItem& under = m_items[j];
+                const bool hidden = (under.kind == DrawnItem::Letters && whole && !inside(page, under)) ||
+                                    (under.kind == DrawnItem::Knob && under.reach == 0);
                 if (hidden && sharedArea(under.box, page.box) > 0.9f * area(under.box)) {
                     first = i;
                     break;
@@ -126,9 +126,9 @@ private:
     void sort()
     {
         m_window = std::any_of(m_items.begin(), m_items.end(),
-                               [](const Item& item) { return item.name == "Shield"; });
+                               [](const DrawnItem& item) { return item.name == "Shield"; });
         for (size_t i = front(); i < m_items.size(); ++i) {
-            const Item& item = m_items[i];
+            const DrawnItem& item = m_items[i];
             const Rect seen = engine::common(item.ink, item.clip);
             if (area(engine::common(item.box, m_screen)) <= 0) {
                 continue; // kept there until it slides in
@@ -136,14 +136,14 @@ private:
             if (item.opacity < 0.1f && !(item.plain && item.reach >= 0)) {
                 continue;
             }
-            if (item.kind == Item::Letters) {
+            if (item.kind == DrawnItem::Letters) {
                 if (area(seen) > 0.5f * area(item.ink) || !scrolls(item)) {
                     m_texts.push_back(&item);
                 }
                 continue;
             }
-            if (item.opacity > 0.3f && !item.plain && item.kind != Item::Group && item.kind != Item::Light &&
-                area(seen) > 0) {
+            if (item.opacity > 0.3f && !item.plain && item.kind != DrawnItem::Group &&
+                item.kind != DrawnItem::Light && area(seen) > 0) {
                 m_pictures.push_back(&item);
             }
             if (item.reach >= 0) {
@@ -154,7 +154,7 @@ private:
 
     // --- texts ------------------------------------------------------------------------------------
 
-    void placeOf(const Item& text)
+    void placeOf(const DrawnItem& text)
     {
         const float off = beyond(text.ink, m_screen);
         if (off > kOffScreen) {
@@ -165,7 +165,7 @@ private:
         if (text.fixed && beyond(text.ink, text.box) > kOutOfArea) {
             report("text leaves its area", text, nullptr, beyond(text.ink, text.box));
         }
-        if (const Item* box = boxUnder(text)) {
+        if (const DrawnItem* box = boxUnder(text)) {
             const float out = scrolls(text) ? aside(text.ink, box->ink) : beyond(text.ink, box->ink);
             if (out > kOutOfBox) {
                 report("text leaves its box", text, box, out);
@@ -174,15 +174,15 @@ private:
     }
 
     // The smallest frame, field or bar that the text stands on, unless a ribbon on it holds the text.
-    const Item* boxUnder(const Item& text) const
+    const DrawnItem* boxUnder(const DrawnItem& text) const
     {
-        const Item* box = nullptr;
-        for (const Item* under : m_pictures) {
+        const DrawnItem* box = nullptr;
+        for (const DrawnItem* under : m_pictures) {
             if (under > &text || isBackdrop(*under) ||
                 sharedArea(text.ink, under->ink) <= 0.7f * area(text.ink)) {
                 continue;
             }
-            if (under->kind == Item::Picture) {
+            if (under->kind == DrawnItem::Picture) {
                 box = beyond(text.ink, under->ink) <= kOverlap ? nullptr : box;
             } else if (!box || area(under->ink) < area(box->ink)) {
                 box = under;
@@ -191,16 +191,16 @@ private:
         return box;
     }
 
-    void shapeOf(const Item& text)
+    void shapeOf(const DrawnItem& text)
     {
         if (text.squeezed > kWidest || text.squeezed < kNarrowest) {
             report("letters out of shape", text, nullptr, text.squeezed);
         }
     }
 
-    void neighboursOf(const Item& text)
+    void neighboursOf(const DrawnItem& text)
     {
-        for (const Item* other : m_texts) {
+        for (const DrawnItem* other : m_texts) {
             if (other <= &text || text.clip != other->clip) {
                 continue;
             }
@@ -213,15 +213,16 @@ private:
                 airBeside(text, *other, other->ink);
             }
         }
-        for (const Item* picture : m_pictures) {
-            if (picture->kind == Item::Picture && !related(text, *picture) && text.clip == picture->clip) {
+        for (const DrawnItem* picture : m_pictures) {
+            if (picture->kind == DrawnItem::Picture && !related(text, *picture) &&
+                text.clip == picture->clip) {
                 airBeside(text, *picture, picture->ink);
             }
         }
     }
 
     // Beside a small picture or another text of its line a text has some air.
-    void airBeside(const Item& text, const Item& other, const Rect& ink)
+    void airBeside(const DrawnItem& text, const DrawnItem& other, const Rect& ink)
     {
         const Size common = shared(text.ink, ink);
         if (-common.width > -kOverlap && -common.width < kAir && ink.height < 3 * text.ink.height &&
@@ -230,9 +231,9 @@ private:
         }
     }
 
-    void coverOf(const Item& text)
+    void coverOf(const DrawnItem& text)
     {
-        for (const Item* picture : m_pictures) {
+        for (const DrawnItem* picture : m_pictures) {
             if (related(text, *picture)) {
                 continue;
             }
@@ -250,7 +251,7 @@ private:
                 if (out > kOutOfBox && !onBadge(text, *picture)) {
                     report("text crosses a button", text, picture, amount);
                 }
-            } else if (!onBadge(text, *picture) && picture->kind == Item::Picture && amount > 5 &&
+            } else if (!onBadge(text, *picture) && picture->kind == DrawnItem::Picture && amount > 5 &&
                        out > kPictureOverlap && area(picture->ink) < 0.2f * area(m_screen) &&
                        picture->ink.height > 1.5f * text.ink.height) {
                 report("text on a picture", text, picture, amount);
@@ -259,26 +260,26 @@ private:
     }
 
     // Laid over the whole of a card or row that is locked or used up.
-    bool isVeil(const Item& picture) const
+    bool isVeil(const DrawnItem& picture) const
     {
-        return std::any_of(m_pictures.begin(), m_pictures.end(), [&](const Item* card) {
+        return std::any_of(m_pictures.begin(), m_pictures.end(), [&](const DrawnItem* card) {
             return card < &picture && beyond(card->box, picture.box) < kPictureOverlap &&
                    beyond(picture.box, card->box) < kPictureOverlap;
         });
     }
 
     // A picture of its own keeps the text readable, whatever lies below.
-    bool onBadge(const Item& text, const Item& below) const
+    bool onBadge(const DrawnItem& text, const DrawnItem& below) const
     {
-        return std::any_of(m_pictures.begin(), m_pictures.end(), [&](const Item* badge) {
-            return badge->kind == Item::Picture && badge > &below && badge < &text &&
+        return std::any_of(m_pictures.begin(), m_pictures.end(), [&](const DrawnItem* badge) {
+            return badge->kind == DrawnItem::Picture && badge > &below && badge < &text &&
                    beyond(text.ink, badge->ink) < kOutOfBox;
         });
     }
 
-    void buttonsBeside(const Item& text)
+    void buttonsBeside(const DrawnItem& text)
     {
-        for (const Item* button : m_buttons) {
+        for (const DrawnItem* button : m_buttons) {
             if (scrolls(text) || scrolls(*button) || button->plain || button->opacity < 0.3f ||
                 related(text, *button)) {
                 continue;
@@ -292,7 +293,7 @@ private:
 
     // --- buttons ------------------------------------------------------------------------------------
 
-    void reachOf(const Item& button)
+    void reachOf(const DrawnItem& button)
     {
         const Rect seen = engine::common(engine::common(button.box, button.clip), m_screen);
         const float off = beyond(button.box, m_screen);
@@ -301,7 +302,7 @@ private:
             report("button off the screen", button, nullptr, off);
         }
         bool takenOver = false;
-        for (const Item* other : m_buttons) {
+        for (const DrawnItem* other : m_buttons) {
             if (other <= &button) {
                 continue;
             }
@@ -321,15 +322,15 @@ private:
     }
 
     // A button or a row that stands on a panel stays on it.
-    void leavesPanel(const Item& item)
+    void leavesPanel(const DrawnItem& item)
     {
         if (item.plain || item.opacity < 0.3f || scrolls(item) ||
             item.name.find("close") != std::string::npos) {
             return;
         }
-        const Item* panel = nullptr;
-        for (const Item* under : m_pictures) {
-            if (under < &item && under->kind == Item::Frame && !isBackdrop(*under) &&
+        const DrawnItem* panel = nullptr;
+        for (const DrawnItem* under : m_pictures) {
+            if (under < &item && under->kind == DrawnItem::Frame && !isBackdrop(*under) &&
                 sharedArea(item.box, under->ink) > 0.7f * area(item.box) &&
                 (!panel || area(under->ink) < area(panel->ink))) {
                 panel = under;
@@ -342,9 +343,9 @@ private:
 
     // --- pictures -----------------------------------------------------------------------------------
 
-    void judgePicture(const Item& picture)
+    void judgePicture(const DrawnItem& picture)
     {
-        const bool frame = picture.kind == Item::Frame;
+        const bool frame = picture.kind == DrawnItem::Frame;
         const float off = beyond(picture.ink, m_screen);
         if (frame && !scrolls(picture) && !isBackdrop(picture) && off > kFrameOffScreen &&
             picture.ink.width < 0.95f * m_screen.width) { // those as wide as the screen grow out of its edge
@@ -358,16 +359,16 @@ private:
             area(picture.ink) < 0.6f * area(m_screen)) {
             report("picture out of shape", picture, nullptr, picture.stretched);
         }
-        if (picture.kind == Item::Picture && picture.reach < 0) {
+        if (picture.kind == DrawnItem::Picture && picture.reach < 0) {
             buttonsUnder(picture);
         }
     }
 
-    void buttonsUnder(const Item& picture)
+    void buttonsUnder(const DrawnItem& picture)
     {
         Items met;
         float covered = 0;
-        for (const Item* button : m_buttons) {
+        for (const DrawnItem* button : m_buttons) {
             if (!button->plain && !related(picture, *button)) {
                 covered += sharedArea(picture.ink, button->box);
                 met.push_back(button);
@@ -376,7 +377,7 @@ private:
         if (covered > 0.6f * area(picture.ink)) {
             return; // it belongs behind them
         }
-        for (const Item* button : met) {
+        for (const DrawnItem* button : met) {
             const Size common = shared(engine::common(picture.ink, picture.clip), button->box);
             const float size = common.width * common.height;
             if (overlap(common, kPictureOverlap) && !scrolls(*button) && button->opacity > 0.3f &&
@@ -389,14 +390,14 @@ private:
 
     // --- words --------------------------------------------------------------------------------------
 
-    std::string label(const Item& item) const
+    std::string label(const DrawnItem& item) const
     {
-        if (item.kind == Item::Letters) {
+        if (item.kind == DrawnItem::Letters) {
             std::string line = item.text;
             std::replace(line.begin(), line.end(), '\n', ' ');
             return '"' + line + '"';
         }
-        const Item* named = &item;
+        const DrawnItem* named = &item;
         while (named->name.empty() && named != m_items.data()) {
             named = &m_items[named->parent];
         }
@@ -407,7 +408,7 @@ private:
         return out.str();
     }
 
-    void report(const char* rule, const Item& item, const Item* other, float amount)
+    void report(const char* rule, const DrawnItem& item, const DrawnItem* other, float amount)
     {
         std::ostringstream out;
         out << rule << " (" << std::setprecision(2) << amount << "): " << label(item);
@@ -417,7 +418,7 @@ private:
         m_faults.push_back(out.str());
     }
 
-    const std::vector<Item>& m_items;
+    const std::vector<DrawnItem>& m_items;
     const Rect m_screen;
     bool m_window = false;
     Items m_texts, m_pictures, m_buttons;
@@ -426,7 +427,7 @@ private:
 
 } // namespace
 
-std::vector<std::string> faultsOf(const std::vector<Item>& items, Size screen)
+std::vector<std::string> faultsOf(const std::vector<DrawnItem>& items, Size screen)
 {
     return Judge(items, screen).faults();
 }
