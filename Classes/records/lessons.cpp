@@ -46,6 +46,16 @@ constexpr Lesson kLessons[] = {
 // clang-format on
 static_assert(int{LESSONS_DONE} == TUTORIAL_MAX);
 
+// What the lesson wants stands in the town already.
+bool isFulfilled(const Lesson& lesson)
+{
+    return std::ranges::any_of(shown_town.objects, [&](const auto& object) {
+        return object->object_id == lesson.building.object_id &&
+               (lesson.waits != FOR_MOVED_HOUSE ||
+                (object->grid_x == lesson.target.x && object->grid_y == lesson.target.y));
+    });
+}
+
 } // namespace
 
 const Lesson& lessonNumber(int number)
@@ -69,10 +79,15 @@ int lessonAfterReport(int progress)
     if (progress == LESSON_PRODUCT_CHOSEN) {
         return LESSONS_DONE;
     }
-    const bool hasHouse = std::ranges::any_of(
-        shown_town.objects, [](const auto& object) { return object->object_id == kHouse.object_id; });
-    if (progress >= LESSON_PLACE_HOUSE && progress < LESSONS_DONE && !hasHouse) {
+    const auto hasHouse = [](const auto& object) { return object->object_id == kHouse.object_id; };
+    if (progress >= LESSON_PLACE_HOUSE && progress < LESSONS_DONE &&
+        std::ranges::none_of(shown_town.objects, hasHouse)) {
         return reportedBefore(LESSON_PLACE_HOUSE); // it got lost: the next lessons are about it
+    }
+    const auto next = std::ranges::find_if(
+        kLessons, [&](const Lesson& one) { return one.id > progress && one.report.progress != kNoReport; });
+    if (next != std::end(kLessons) && next->report.deed && isFulfilled(*next)) {
+        return next->id; // only its report got lost
     }
     const bool grown = shown_town.population >= kPeopleWanted;
     return progress == LESSON_SHOP_PRAISED && grown ? LESSON_GROWN : progress;
