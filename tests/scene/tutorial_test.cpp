@@ -110,7 +110,8 @@ TEST(Tutorial, GoesBackToWhatTheServerDoesNotHave)
     constexpr Case kCases[] = {
         {LESSON_PLACE_HOUSE, "user_build_object2", true}, {LESSON_PLACE_HOUSE, "user_build_object2", false},
         {LESSON_MOVE_HOUSE, "user_build_design2", false}, {LESSON_FLOWER_BED, "user_build_object2", true},
-        {LESSON_SHOP, "user_build_object2", false},       {LESSON_GROW, "user_build_object2", false}};
+        {LESSON_FLOWER_BED, "tutorial_prize", true},      {LESSON_SHOP, "user_build_object2", false},
+        {LESSON_GROW, "user_build_object2", false}};
     const auto fails = [] {
         const gameDialog* notice = gameDialog::inFront();
         return notice && (notice->m_type == DIALOG_CONNECT_ERROR || notice->m_type == DIALOG_NOTICE);
@@ -131,6 +132,7 @@ TEST(Tutorial, GoesBackToWhatTheServerDoesNotHave)
     }
     EXPECT_TRUE(player.playsUntil(isMayor)) << "stuck in " << mynetdata->tutorial_num;
     EXPECT_EQ(housesOf(1), 2);
+    EXPECT_EQ(housesOf(53), 1) << "only the report was lost";
 }
 
 } // namespace
