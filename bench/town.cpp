@@ -221,6 +221,11 @@ BENCH(town)
         engine::frame(kFrame, false);
     }
     bench::limit("town, allocations in a second", double(allocations), 0, "");
+    allocations = 0;
+    for (int i = 0; i < kSteadyFrames; ++i) {
+        engine::view().rehearse();
+    }
+    bench::limit("  and of drawing", double(allocations), 0, "");
     measureModeChange(town);
 }
 

@@ -201,11 +201,6 @@ void Player::setData(std::string_view name)
     m_state->findClip();
 }
 
-const std::string& Player::dataName() const
-{
-    return m_state->dataName;
-}
-
 void Player::play(std::string_view animation, int loops, int startFrame)
 {
     State& s = *m_state;
@@ -310,8 +305,8 @@ void Player::draw(engine::Canvas& canvas)
         engine::Transform transform;
         float opacity;
     };
-    std::vector<Placed> placed;
-    placed.reserve(s.clip->parts.size());
+    static std::vector<Placed> placed; // its room serves all players
+    placed.clear();
     for (const Part& part : s.clip->parts) {
         const Pose pose = poseAt(part, float(s.frame));
         const Placed from = part.parent < 0 ? Placed{base, opacity} : placed[size_t(part.parent)];

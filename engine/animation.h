@@ -41,7 +41,6 @@ public:
     static engine::Ref<Player> create(ResourceManager* resources = nullptr);
 
     void setData(std::string_view name);
-    const std::string& dataName() const;
     // "package/animation", or the animation alone: then the first of that name plays. 0 loops = endless.
     void play(std::string_view animation, int loops = 0, int startFrame = 0);
     const std::string& animationName() const;

@@ -27,7 +27,7 @@ using Chunk = std::unique_ptr<Mix_Chunk, ChunkDeleter>;
 struct Device
 {
     bool open = false;
-    std::string musicFile, musicBytes, lastEffect;
+    std::string musicBytes, lastEffect;
     Mix_Music* music = nullptr;
     std::unordered_map<std::string, Chunk> effects; // null = missing
     // Effects played at another pitch, kept until their channel plays something else.
@@ -89,7 +89,6 @@ Chunk repitched(const Mix_Chunk& chunk, float pitch)
 void Audio::playMusic(std::string_view file, bool loop)
 {
     Device& d = device();
-    d.musicFile = file;
     if (!d.open) {
         return;
     }
@@ -103,14 +102,6 @@ void Audio::playMusic(std::string_view file, bool loop)
     if (d.music) {
         Mix_VolumeMusic(toVolume(d.musicVolume));
         Mix_PlayMusic(d.music, loop ? -1 : 0);
-    }
-}
-
-void Audio::stopMusic()
-{
-    device().musicFile.clear();
-    if (device().open) {
-        Mix_HaltMusic();
     }
 }
 
@@ -135,16 +126,6 @@ void Audio::rewindMusic()
     }
 }
 
-bool Audio::musicPlaying() const
-{
-    return !device().musicFile.empty();
-}
-
-const std::string& Audio::musicFile() const
-{
-    return device().musicFile;
-}
-
 void Audio::setMusicVolume(float volume)
 {
     device().musicVolume = volume;
@@ -165,13 +146,13 @@ void Audio::preload(std::string_view file)
     }
 }
 
-unsigned Audio::playEffect(std::string_view file, bool loop, float pitch, float pan, float gain)
+void Audio::playEffect(std::string_view file, bool loop, float pitch, float pan, float gain)
 {
     Device& d = device();
     d.lastEffect = file;
     Mix_Chunk* chunk = d.open ? d.effect(d.lastEffect) : nullptr;
     if (!chunk) {
-        return 0;
+        return;
     }
     Chunk changed;
     if (pitch > 0 && pitch != 1 && chunk->alen > 0) {
@@ -180,27 +161,12 @@ unsigned Audio::playEffect(std::string_view file, bool loop, float pitch, float 
     }
     int channel = Mix_PlayChannel(-1, chunk, loop ? -1 : 0);
     if (channel < 0) {
-        return 0;
+        return;
     }
     d.pitched[size_t(channel)] = std::move(changed);
     d.gains[size_t(channel)] = gain;
     Mix_Volume(channel, toVolume(gain * d.effectsVolume));
     Mix_SetPanning(channel, Uint8(255 * std::min(1.0f, 1 - pan)), Uint8(255 * std::min(1.0f, 1 + pan)));
-    return unsigned(channel) + 1;
-}
-
-void Audio::stopEffect(unsigned effect)
-{
-    if (device().open && effect > 0) {
-        Mix_HaltChannel(int(effect) - 1);
-    }
-}
-
-void Audio::stopEffects()
-{
-    if (device().open) {
-        Mix_HaltChannel(-1);
-    }
 }
 
 void Audio::setEffectsVolume(float volume)
@@ -210,11 +176,6 @@ void Audio::setEffectsVolume(float volume)
     for (int i = 0; d.open && i < kChannels; ++i) {
         Mix_Volume(i, toVolume(d.gains[size_t(i)] * volume));
     }
-}
-
-float Audio::effectsVolume() const
-{
-    return device().effectsVolume;
 }
 
 std::string Audio::lastEffect()

@@ -141,7 +141,7 @@ void ScrollView::touched(TouchPhase phase, const Touch& touch)
         if (m_dragging) {
             const Vec2 step = at - fromStage(touch.previous);
             m_moved = m_moved + step;
-            moveInner(step, m_bounce);
+            moveInner(step, true);
         }
     }
     Widget::touched(phase, touch);

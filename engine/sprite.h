@@ -54,11 +54,8 @@ struct Insets
 class NineSprite : public Node
 {
 public:
-    NineSprite() : NineSprite({}, {}) {}
     NineSprite(std::string_view file, Insets insets, Rect source = {});
     bool setTexture(std::string_view file);
-    void setInsets(Insets insets) { m_insets = insets; }
-    void setSource(Rect source) { m_source = source; } // empty = the whole picture
 
 protected:
     void draw(Canvas& canvas) override;
@@ -66,7 +63,7 @@ protected:
 private:
     Ref<Texture> m_texture;
     Insets m_insets;
-    Rect m_source;
+    Rect m_source; // empty = the whole picture
 };
 
 } // namespace engine

@@ -173,7 +173,6 @@ public:
     Panel();
     bool setPicture(std::string_view file, Insets insets = {});
     void setFill(Color color, int opacity = 255); // the fill's own opacity
-    void clearFill() { m_filled = false; }
     Texture* picture() const { return m_texture.get(); }
     bool shows() const { return m_texture || m_filled; } // more than its children
 
@@ -248,7 +247,6 @@ public:
     void jumpToPercent(float percent); // 0 = top
     void setClipping(bool on) { m_clipping = on; }
     void setScrollBar(bool) {} // the game draws its own
-    void setBounce(bool on) { m_bounce = on; }
     void onScroll(std::function<void(ScrollView&, ScrollEvent)> callback)
     {
         m_onScroll = std::move(callback);
@@ -277,7 +275,7 @@ private:
     Direction m_direction = Direction::Vertical;
     Vec2 m_speed, m_dragFrom, m_moved;
     int m_finger = -1;
-    bool m_clipping = true, m_bounce = true, m_dragging = false;
+    bool m_clipping = true, m_dragging = false;
 };
 
 // A vertical scroll view that places its items below each other; their own positions are ignored.
