@@ -232,7 +232,7 @@ private:
             "Button_Social",  "Button_Friend",  "Button_Ranking",    "Button_Message", "Button_Profile",
             "Button_Mission", "Button_clystal", "Button_ScreenShot", "Button_Present", "Button_crystal",
             "Button_Event",   "Button_Raid",    "Button_Order",      "Button_stamina2"};
-        return std::ranges::find(kForeign, name) != std::end(kForeign);
+        return name.starts_with("visit") || std::ranges::find(kForeign, name) != std::end(kForeign);
     }
 
     void tapButton()
