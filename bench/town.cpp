@@ -180,7 +180,8 @@ void measureModeChange(gameScene& town)
 
 } // namespace
 
-void* operator new(std::size_t size)
+// Not inlined: the compiler would take each for the other's mismatch.
+[[gnu::noinline]] void* operator new(std::size_t size)
 {
     ++allocations;
     if (void* memory = std::malloc(size ? size : 1)) {
@@ -188,11 +189,11 @@ void* operator new(std::size_t size)
     }
     throw std::bad_alloc();
 }
-void operator delete(void* memory) noexcept
+[[gnu::noinline]] void operator delete(void* memory) noexcept
 {
     std::free(memory);
 }
-void operator delete(void* memory, std::size_t) noexcept
+[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept
 {
     std::free(memory);
 }

@@ -219,7 +219,6 @@ void gameScene::select_designObject(int x, int y)
 
 void tapBuilding(gameScene& town, int x, int y)
 {
-    MyNetData& net = *mynetdata;
     const bool coinLesson = lesson().waits == FOR_COIN; // the house will do for its coin
     if (!town.isFreeOf((coinLesson ? 0u : BLOCK_LESSON) | BLOCK_START | BLOCK_TALK) || !cameraRests()) {
         return;

@@ -142,7 +142,7 @@ TEST_F(CalendarTest, AnEventEndsWithItsResult)
         const Array presents = town(server).get("presents").get<Array>();
         EXPECT_EQ(std::count_if(presents.begin(), presents.end(),
                                 [](const Json& present) {
-                                    return present.get("reason_id").get<double>() == kReasonEventRank;
+                                    return present.get("reason_id").get<double>() == double(kReasonEventRank);
                                 }),
                   1);
         EXPECT_NE(client.get("/webview/important/?lang=en").find("February Lantern Fair"), std::string::npos);
