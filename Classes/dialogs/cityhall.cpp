@@ -312,7 +312,7 @@ int chooseCityhall(gameDialog& dialog)
         return SE_DECIDE;
     }
     auto question = gameDialog::create(DIALOG_CITYHALL_SWITCH, localText("ls00172", "市庁舎変更"),
-                                       mynetdata->map_id == 0
+                                       shown_town.map_id == 0
                                            ? localText("ls01040", "新天地の市庁舎と切り替えますか？")
                                            : localText("ls01041", "元の世界の市庁舎と切り替えますか？"));
     question->buildObjectID(dialog.m_buildObjectID);
@@ -339,7 +339,7 @@ int switchCityhall(gameDialog& dialog)
     hall->object_id = look;
     take(price);
     useCityhall(index);
-    game_cont->cityhall_change(mynetdata->user_city_hall_id, mynetdata->map_id, price);
+    game_cont->cityhall_change(mynetdata->user_city_hall_id, shown_town.map_id, price);
     hall->grade = mynetdata->cityhall_lv;
     refreshPicture(*town, selectedIndex());
     if (hall->object_id != dialog.m_buildObjectID) {

@@ -203,9 +203,10 @@ int changeMap(gameDialog&)
         }
     }
     const std::string mayor = shown_town.disp_user_id;
-    net.map_id = net.map_id == 0 ? 1 : 0;
+    const int map = shown_town.map_id == 0 ? 1 : 0;
     net.visit_reply_flag = true;
     town->clearGameData(false);
+    shown_town.map_id = map;
     startLoading(visiting ? LOADING_VISIT : LOADING_HOME);
     town->gameinit(net.friend_visit_flag, kLoadAll);
     if (visiting) {

@@ -40,7 +40,7 @@ Look switchLook(bool on)
 
 bool onDefaultMap()
 {
-    return mynetdata->map_id == mynetdata->default_map_id;
+    return shown_town.map_id == mynetdata->default_map_id;
 }
 
 struct Row
@@ -288,7 +288,7 @@ void gameOption::button_push_Action(engine::Widget*)
 
 void gameOption::button_defmap_Action(engine::Widget*)
 {
-    mynetdata->default_map_id = mynetdata->map_id;
+    mynetdata->default_map_id = shown_town.map_id;
     setOptionList();
     playSound(SE_DECIDE);
 }

@@ -98,7 +98,7 @@ void readMap(const ReplyObject& status)
 {
     const int map = status.number("map_id");
     if (!mynetdata->visit_reply_flag) {
-        mynetdata->map_id = map;
+        shown_town.map_id = map;
     }
 }
 
@@ -246,7 +246,7 @@ void placeTown(gameScene& town, const ReplyObject& status)
     });
     readSatisfactionCaps();
     mynetdata->town_is_whole = addSatisfactionOfOtherMaps(true) && placed;
-    town.changeBG(mynetdata->background_id);
+    town.changeBG(shown_town.background_id);
     listCityHalls(status);
     readCityHalls(status, *city);
     placeCityHall(town);

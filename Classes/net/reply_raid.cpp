@@ -186,7 +186,7 @@ void raidStartReply(GameReply& reply)
         raid->clear_condition_count = goal;
         raid->field_character_id = -1;
         net.active_raid_id = id;
-        net.raid_map = net.map_id;
+        net.raid_map = ownTown().map_id;
         removeTownIndicator();
         mydata->scene_mode = SCENE_RAID_START;
     }

@@ -63,17 +63,16 @@ void addSatisfaction(int map, const ReplyObject& building, bool buildings_only)
 
 std::optional<ReplyObject> readCities(const ReplyObject& status)
 {
-    MyNetData& net = *mynetdata;
     city_all_data = status.list("city_all");
-    net.background_by_map.clear();
-    net.background_id = 0;
+    shown_town.background_by_map.clear();
+    shown_town.background_id = 0;
     std::optional<ReplyObject> shown;
     for (const ReplyObject& city : status.objects("city_all")) {
         const int map = city.number("map_id");
-        net.background_by_map.try_emplace(map, city.number("background_id"));
-        if (map == net.map_id && !shown) {
+        shown_town.background_by_map.try_emplace(map, city.number("background_id"));
+        if (map == shown_town.map_id && !shown) {
             shown = city;
-            net.background_id = net.background_by_map[map];
+            shown_town.background_id = shown_town.background_by_map[map];
         }
     }
     return shown;
@@ -95,7 +94,7 @@ bool addSatisfactionOfOtherMaps(bool buildings_only)
     for (const picojson::value& element : city_all_data) {
         const ReplyObject city(element);
         const int map = city.number("map_id");
-        if (map == mynetdata->map_id) {
+        if (map == shown_town.map_id) {
             continue;
         }
         for (const ReplyObject& row : city.table("bullding")) {

@@ -73,9 +73,11 @@ void leaveShownTown(gameScene& town, bool visit_begins)
     for (const auto& raid : master_raid) {
         raid->field_character_id = -1;
     }
+    const int chosen_map = mynetdata->visit_reply_flag ? shown_town.map_id : 0;
     takeOffField(shown_town);
     keepOwnTown();
     town.clearGameData(false);
+    shown_town.map_id = chosen_map;
     mynetdata->friend_get = true;
 }
 
@@ -87,7 +89,7 @@ void readOwner(gameScene& town, const ReplyObject& status, bool visit_begins)
     MyNetData& net = *mynetdata;
     const int map = status.number("map_id");
     if (!net.visit_reply_flag) {
-        net.map_id = map;
+        shown_town.map_id = map;
     }
     net.raid_map = status.number("raid_mission") > 0 ? status.number("raid_map") : -1;
     shown_town.nickname = net.visit_friend.nickname = status.text("nickname");
@@ -192,7 +194,7 @@ void readRaid(gameScene& town, const ReplyObject& status)
     MyNetData& net = *mynetdata;
     net.raid_mission = visitsFriend() ? status.number("raid_mission") : 0;
     net.raid_time = 0; // the own raid's comes again on the way home
-    if (net.raid_mission > 0 && net.raid_map == net.map_id) {
+    if (net.raid_mission > 0 && net.raid_map == shown_town.map_id) {
         town.setFriendRaid();
         net.raid_time = 1;
     }

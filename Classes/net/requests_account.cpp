@@ -62,7 +62,7 @@ void connection::user_resume()
 
 void connection::user_get()
 {
-    queueGameRequest("user_get", {{"map_id", mynetdata->map_id}});
+    queueGameRequest("user_get", {{"map_id", ownTown().map_id}});
 }
 
 void connection::stamina_recovery(const Price& price)

@@ -119,7 +119,7 @@ void connection::friend_good(int log_id, const std::string& disp_user_id)
 
 void connection::friend_get(const std::string& disp_user_id)
 {
-    queueGameRequest("friend_get", {{"disp_user_id", disp_user_id}, {"map_id", mynetdata->map_id}});
+    queueGameRequest("friend_get", {{"disp_user_id", disp_user_id}, {"map_id", shown_town.map_id}});
 }
 
 void connection::game_friend_offer(const std::string& disp_user_id)

@@ -38,10 +38,6 @@ void connection::friend_visit(const std::string& id)
 {
     send(*this, "friend_get", {{"disp_user_id", id}});
     startLoading(LOADING_VISIT);
-    if (!kept_town) {
-        mynetdata->home_map_id = mynetdata->map_id;
-    }
-    mynetdata->map_id = 0;
 }
 
 void connection::friend_del(const std::string& id)
@@ -234,7 +230,7 @@ void connection::event_get_ranking_reward(int event_id)
 
 void connection::award_get()
 {
-    send(*this, "user_get", {{"map_id", mynetdata->map_id}});
+    send(*this, "user_get", {{"map_id", ownTown().map_id}});
 }
 
 void connection::exec_gasha(int gasha_id, int count, int use_type)

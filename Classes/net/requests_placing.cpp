@@ -154,7 +154,7 @@ void connection::user_build_combine(Price price)
 
     queueGameRequest("user_build_combine",
                      {{"object_combine_id", master_combine_data[recipe]->object_combine_id},
-                      {"map_id", net.map_id},
+                      {"map_id", shown_town.map_id},
                       {"object_direction", 0},
                       {"object_x", x},
                       {"object_y", y},

@@ -34,7 +34,7 @@ void connection::storage_lvup(int storage_lv, const Price& price)
 void connection::strage_allin(const std::vector<int>& user_object_ids, const Price& price)
 {
     queueGameRequest("storage_allin",
-                     {{"map_id", mynetdata->map_id}, {"user_object_ids", numbers(user_object_ids)}}, price);
+                     {{"map_id", shown_town.map_id}, {"user_object_ids", numbers(user_object_ids)}}, price);
 }
 
 void connection::user_build_upgrade(int user_object_id, int grade, const Price& price)

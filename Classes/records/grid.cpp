@@ -53,7 +53,7 @@ bool isOpenLand(const GridCell& cell, int subcategory)
         return false;
     }
     return std::any_of(area_check.begin(), area_check.end(), [&](const auto& area) {
-        return area->map_id == mynetdata->map_id &&
+        return area->map_id == shown_town.map_id &&
                (zoned || (area->area_id == cell.area_id && area->site_id == cell.site_id));
     });
 }

@@ -121,8 +121,10 @@ void keepOwnTown()
 
 void comeHome()
 {
+    const int map = ownTown().map_id;
     kept_town.reset();
     shown_town = {};
+    shown_town.map_id = map;
     mydata->friend_worker_chance = true;
     mydata->friend_worker_sent = false;
     mydata->friend_worker_count = 0;

@@ -167,15 +167,11 @@ public:
     int stamina_recovery_help = 0;   // shown after cleaning a friend's building
 
     // City
-    int city_lv = 0;     // always the player's own
-    int map_id = 0;      // 0 old world, 1 new land
-    int home_map_id = 0; // from which a visit set out
-    int background_id = 0;
-    std::map<int, int> background_by_map; // map id → background id
-    int last_levelup_time = 0;            // server time
-    bool town_is_whole = true;            // else some buildings couldn't be read: no satisfaction is reported
-    bool satisfaction_dirty = false;      // a report is on its way to the server
-    int satisfaction_total = 0;           // last computed; -1 makes the next one go out
+    int city_lv = 0;                 // always the player's own
+    int last_levelup_time = 0;       // server time
+    bool town_is_whole = true;       // else some buildings couldn't be read: no satisfaction is reported
+    bool satisfaction_dirty = false; // a report is on its way to the server
+    int satisfaction_total = 0;      // last computed; -1 makes the next one go out
     std::array<int, 13> category_satisfaction{};
     int energy_supply = 0;     // electricity made
     int energy_use = 0;        // counted once in a round of the buildings

@@ -4,6 +4,7 @@
 #include "records/mission_records.h"
 #include "records/people_object.h"
 
+#include <map>
 #include <optional>
 #include <string>
 
@@ -21,6 +22,10 @@ struct Town
     int population = 0;
     int event_level = 0; // of the step-up building
 
+    int map_id = 0; // 0 old world, 1 new land
+    int background_id = 0;
+    std::map<int, int> background_by_map; // map id → background id
+
     // Of a friend's only; the player's own stand in his session.
     int city_lv = 0;
     int award_rate = 0; // percent
@@ -33,4 +38,4 @@ extern std::optional<Town> kept_town; // the player's own, while he is away
 
 Town& ownTown();    // the player's, wherever it is
 void keepOwnTown(); // when a visit begins: an empty one takes its place
-void comeHome();
+void comeHome();    // an empty one on the map from which the visit set out

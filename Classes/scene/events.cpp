@@ -34,7 +34,7 @@ constexpr int kUpgradeEffect = 15;
 Cell placeOf(const std::string& kind, Cell otherwise = {})
 {
     for (const auto& row : mevent_layout) {
-        if (row->layout_type == kind && row->map_id == mynetdata->map_id) {
+        if (row->layout_type == kind && row->map_id == shown_town.map_id) {
             otherwise = {row->x, row->y};
         }
     }
@@ -45,7 +45,7 @@ std::array<Cell, kParts> placesOfParts()
 {
     std::array<Cell, kParts> places{};
     for (const auto& row : mevent_layout) {
-        if (row->layout_type == "event_factory" && row->map_id == mynetdata->map_id &&
+        if (row->layout_type == "event_factory" && row->map_id == shown_town.map_id &&
             row->layout_index >= 1 && row->layout_index <= kParts) {
             places[std::size_t(row->layout_index - 1)] = {row->x, row->y};
         }

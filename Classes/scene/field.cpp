@@ -142,7 +142,7 @@ void addMapTiles(gameScene& town)
 {
     view_grid_obj.fill({});
     for (const picojson::value& row : masterRows("master_map_grid")) {
-        if (columnInt(row, "map_id") != mynetdata->map_id) {
+        if (columnInt(row, "map_id") != shown_town.map_id) {
             continue;
         }
         const int x = columnInt(row, "grid_x"), y = columnInt(row, "grid_y");
@@ -165,7 +165,7 @@ void gameScene::setGridAreaSiteCheck()
 {
     for (const auto& tile : view_grid_objects) {
         tile->moved = std::any_of(area_check.begin(), area_check.end(), [&](const auto& open) {
-            return open->map_id == mynetdata->map_id && open->area_id == tile->color &&
+            return open->map_id == shown_town.map_id && open->area_id == tile->color &&
                    open->site_id == tile->grade;
         });
     }
@@ -177,7 +177,7 @@ void placeKeyObjects(gameScene& town)
     if (!keyObjectsStand()) {
         for (const picojson::value& row : masterRows("master_key_object")) {
             const int site = columnInt(row, "site_unlock_id");
-            const Cell place = baseMapOf(site) == mynetdata->map_id
+            const Cell place = baseMapOf(site) == shown_town.map_id
                                    ? Cell{columnInt(row, "x"), columnInt(row, "y")}
                                    : kOffTheField;
             town.set_buildObject_init(kIdClientMade, columnInt(row, "object_id"), place.x, place.y,
@@ -191,8 +191,8 @@ void placeKeyObjects(gameScene& town)
 void gameScene::changeBG(int id)
 {
     if (id < 1) {
-        if (const picojson::value* map = findMasterRow("master_map", "map_id", mynetdata->map_id)) {
-            id = mynetdata->background_id = columnInt(*map, "default_background_id");
+        if (const picojson::value* map = findMasterRow("master_map", "map_id", shown_town.map_id)) {
+            id = shown_town.background_id = columnInt(*map, "default_background_id");
         }
     }
     if (id < 1) {

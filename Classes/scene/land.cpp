@@ -44,7 +44,7 @@ bool isFirstOfMap(const MASTER_MISSION& site)
 
 bool isOpenHere(const MASTER_MISSION& site)
 {
-    return site.map_id == mynetdata->map_id &&
+    return site.map_id == shown_town.map_id &&
            siteIsOpen(area_check, site.map_id, site.area_id, site.site_id);
 }
 
@@ -83,7 +83,7 @@ int constructionLook(int object_id)
 MASTER_MISSION* siteHere(const Build_Object& object)
 {
     MASTER_MISSION* site = object.site_mission_id >= 0 ? siteOf(object.site_mission_id) : nullptr;
-    return site && site->base_map_id == mynetdata->map_id ? site : nullptr;
+    return site && site->base_map_id == shown_town.map_id ? site : nullptr;
 }
 
 void addHelpIcon(gameScene& town, Build_Object& object, const MASTER_MISSION& site)
@@ -112,7 +112,7 @@ bool neighbourIsWorkedOn(const MASTER_MISSION& site)
         return false;
     }
     return std::any_of(master_site_mission.begin(), master_site_mission.end(), [&](const auto& other) {
-        return other->base_map_id == mynetdata->map_id && other->base_map_id == site.base_map_id &&
+        return other->base_map_id == shown_town.map_id && other->base_map_id == site.base_map_id &&
                other->base_area_id == site.base_area_id && other->step_count >= 0 &&
                other->status < SITE_OPEN && other->site_unlock_id != site.site_unlock_id &&
                other->base_site_id >= 0 && other->base_site_id <= 2;
@@ -256,7 +256,7 @@ void gameScene::checkAreaBuildIn()
     for (const auto& object : build_objects) {
         const MASTER_MISSION* site = object->site_mission_id >= 0 ? siteOf(object->site_mission_id) : nullptr;
         if (site && site->status < SITE_OPEN && !isOpenHere(*site) &&
-            site->base_map_id == mynetdata->map_id && baseIsOpen(area_check, *site) &&
+            site->base_map_id == shown_town.map_id && baseIsOpen(area_check, *site) &&
             mynetdata->city_lv >= site->mission_city_lv && object->object_id % 100 < 3) {
             addHelpIcon(*this, *object, *site);
         }
@@ -280,7 +280,7 @@ void gameScene::setAreaBuild(int tag)
         object.moved = object.moved && visit;
         return;
     }
-    if (!(visit || mynetdata->city_lv >= site->mission_city_lv) || site->base_map_id != mynetdata->map_id ||
+    if (!(visit || mynetdata->city_lv >= site->mission_city_lv) || site->base_map_id != shown_town.map_id ||
         !baseIsOpen(area_check, *site, false)) {
         explainCondition(*this, object, *site);
         object.moved = object.moved && visit;
@@ -304,7 +304,7 @@ void gameScene::setAreaBuild(int tag)
 void gameScene::checkNextAreaSite()
 {
     for (const auto& site : master_site_mission) {
-        const bool base = site->base_map_id == mynetdata->map_id &&
+        const bool base = site->base_map_id == shown_town.map_id &&
                           siteIsOpen(area_check, site->base_map_id, site->base_area_id, site->base_site_id) &&
                           (!isVisit() || mynetdata->unlock_called);
         if (!base || isOpenHere(*site) || mynetdata->city_lv < site->mission_city_lv ||
@@ -372,7 +372,7 @@ void runSiteEffect(gameScene& town)
 void askForOtherMap(gameScene& town)
 {
     gameDialog::create(DIALOG_MAP_CHANGE, localText("ls01002", "新天地"),
-                       mynetdata->map_id == 0 ? localText("ls01003", "新天地へ移動しますか？")
+                       shown_town.map_id == 0 ? localText("ls01003", "新天地へ移動しますか？")
                                               : localText("ls01004", "元の世界へ移動しますか？"))
         ->showOn(&town, Z_QUESTION);
 }

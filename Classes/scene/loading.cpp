@@ -46,7 +46,7 @@ constexpr double kInterval = 1.0 / 30;
 struct
 {
     StFriendData visit_friend;
-    int map_id = 0, friend_visit_flag = 0, frame_step = 0;
+    int friend_visit_flag = 0, frame_step = 0;
 } before;
 
 // Purchases that the game did not live to see confirmed.
@@ -62,7 +62,7 @@ void askForTown(gameScene& town)
     int& step = mydata->frame_step;
     switch (mynetdata->friend_visit_flag) {
     case LOADING_OWN:
-        mynetdata->background_id = 1;
+        shown_town.background_id = 1;
         game_cont->user_get();
         game_cont->notification_get_check();
         break;
@@ -93,7 +93,7 @@ void layOutMap(gameScene& town)
     if (mynetdata->friend_visit_flag < LOADING_HOME) {
         placeKeyObjects(town);
     }
-    town.changeBG(mynetdata->background_id);
+    town.changeBG(shown_town.background_id);
     town.update_mission_button();
 
     // The town's data may have brought another language.
@@ -133,7 +133,7 @@ void buildStep(gameScene& town, int step)
         break;
     case STEP_RECORDS:
         readMarket();
-        town.changeBG(mynetdata->background_id);
+        town.changeBG(shown_town.background_id);
         next = STEP_TOWN_HERE - 2;
         break;
     case STEP_TOWN_HERE:
@@ -161,7 +161,7 @@ void rebuildTown(gameScene& town, int mode)
 
 void startLoading(Loading town)
 {
-    before = {mynetdata->visit_friend, mynetdata->map_id, mynetdata->friend_visit_flag, mydata->frame_step};
+    before = {mynetdata->visit_friend, mynetdata->friend_visit_flag, mydata->frame_step};
     mydata->frame_step = STEP_START;
     mynetdata->friend_visit_flag = town;
     if (gameScene* scene = gameScene::sharedGameScene()) {
@@ -174,7 +174,6 @@ void cancelLoading()
     if (gameScene* scene = gameScene::sharedGameScene()) {
         scene->removeLoadingScreen();
     }
-    mynetdata->map_id = before.map_id;
     mynetdata->visit_friend = before.visit_friend;
     mynetdata->friend_visit_flag = before.friend_visit_flag;
     mydata->frame_step = before.frame_step;

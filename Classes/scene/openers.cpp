@@ -112,7 +112,7 @@ void gameScene::button_raid_mission_Action(engine::Widget*)
         openOver(gameMissionDialog::create(MISSION_LIST), Z_WINDOW);
     } else if (mydata->scene_mode == SCENE_PLAY && raid >= 0 && raid < std::ssize(master_raid)) {
         setIndicator(0);
-        game_cont->raid_start(master_raid[std::size_t(raid)]->raid_id, mynetdata->map_id);
+        game_cont->raid_start(master_raid[std::size_t(raid)]->raid_id, shown_town.map_id);
         mydata->raid_starting = true;
         mydata->raid_start_id = mydata->raid_standby_id = kNoRaid;
         mission_raid_count_change(0);

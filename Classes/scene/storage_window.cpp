@@ -120,7 +120,7 @@ std::vector<int> listBackgrounds()
 {
     std::vector<int> codes;
     for (const picojson::value& row : masterRows("master_background")) {
-        if (columnInt(row, "map_id") < int(mynetdata->background_by_map.size())) {
+        if (columnInt(row, "map_id") < int(shown_town.background_by_map.size())) {
             codes.push_back((kBackgrounds + columnInt(row, "background_id")) * 100);
         }
     }
@@ -196,7 +196,7 @@ std::vector<ListCell> gatherCells(int entries)
 
 bool isBackgroundInUse(int code)
 {
-    return std::ranges::any_of(mynetdata->background_by_map, [code](const auto& used) {
+    return std::ranges::any_of(shown_town.background_by_map, [code](const auto& used) {
         return code == (kBackgrounds + used.second) * 100;
     });
 }

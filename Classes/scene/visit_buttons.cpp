@@ -82,7 +82,6 @@ void ask(gameScene& town, const Question& question)
 void goHome(gameScene& town)
 {
     startLoading(LOADING_HOME);
-    mynetdata->map_id = mynetdata->home_map_id;
     mynetdata->visit_reply_flag = true;
     town.checkSendMissionAction(true);
     game_cont->user_get();

@@ -78,7 +78,7 @@ struct Wish
 // What the town could use most: the largest gap below the caps that coins can fill.
 Wish largestWish(const Satisfaction& satisfaction)
 {
-    const std::size_t map = std::size_t(std::clamp(mynetdata->map_id, 0, kMaps - 1));
+    const std::size_t map = std::size_t(std::clamp(shown_town.map_id, 0, kMaps - 1));
     int category = 0, gap = 0;
     for (int i = 0; i < kCategories; ++i) {
         const int limit = category_limit[map][std::size_t(i)];

@@ -137,7 +137,7 @@ void cleanForFriend(gameScene& town, Build_Object& object, const Tap& tap, Price
     }
     playSound(SE_CLEANING);
     object.dirt_interval = kFriendsInterval;
-    game_cont->clean_help(mynetdata->map_id, 0, object.clean_help_index, nextToClean(object),
+    game_cont->clean_help(shown_town.map_id, 0, object.clean_help_index, nextToClean(object),
                           gameScene::add_time(kFriendsInterval), shown_town.disp_user_id, "item", 0, 0,
                           price);
     town.checkMissionAction(ACTION_CLEAN_FRIEND, 0, 1);

@@ -134,7 +134,7 @@ void useBackground(gameScene& town, int code)
 {
     const int id = code / 100 - kFirstBackground;
     const picojson::value* row = findMasterRow("master_background", "background_id", id);
-    if (row && columnInt(*row, "map_id") == mynetdata->map_id && id != mynetdata->background_id) {
+    if (row && columnInt(*row, "map_id") == shown_town.map_id && id != shown_town.background_id) {
         town.changeBgAction(id);
     }
 }

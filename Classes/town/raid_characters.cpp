@@ -235,7 +235,7 @@ MASTER_RAID* raidInTown(const gameScene& town)
 {
     const MyNetData& net = *mynetdata;
     const int id = town.isVisit() ? net.raid_mission : net.active_raid_id;
-    MASTER_RAID* raid = id > 0 && net.raid_map == net.map_id ? raidById(id) : nullptr;
+    MASTER_RAID* raid = id > 0 && net.raid_map == shown_town.map_id ? raidById(id) : nullptr;
     return raid && (town.isVisit() || raid->raid_status == RAID_RUNNING) ? raid : nullptr;
 }
 

@@ -22,7 +22,7 @@ constexpr int kLastBuildingCategory = 5;
 
 int shownMap()
 {
-    return std::clamp(mynetdata->map_id, 0, kMaps - 1);
+    return std::clamp(shown_town.map_id, 0, kMaps - 1);
 }
 
 void cut(int& value, int limit, int& overflow)

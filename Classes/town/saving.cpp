@@ -57,7 +57,7 @@ bool fromStorage()
 
 void reportCustomPart(const Build_Object& object, const Price& price = {})
 {
-    game_cont->central_storage_out(mynetdata->map_id, object.instance_id, object.grid_x, object.grid_y,
+    game_cont->central_storage_out(shown_town.map_id, object.instance_id, object.grid_x, object.grid_y,
                                    object.direction, price);
 }
 
@@ -90,7 +90,7 @@ void comesFromStorage(gameScene& town, Build_Object& object, Price price)
         town.checkMissionAction(ACTION_CUSTOM_PART, 0, 1);
         reportCustomPart(object, price);
     } else {
-        game_cont->strage_out(object.instance_id, mynetdata->map_id, object.grade, object.color,
+        game_cont->strage_out(object.instance_id, shown_town.map_id, object.grade, object.color,
                               object.direction, object.grid_x, object.grid_y, usesEnergy(object), price);
     }
 }
@@ -112,7 +112,7 @@ void order(const Build_Object& object, const std::vector<BuildLocation>& locatio
     if (tutorialDone()) {
         price.awards = {{AWARD_BUILT, 1}}; // a whole line counts as one
     }
-    game_cont->user_build_object(mynetdata->map_id, id, object.grade, object.color, object.direction,
+    game_cont->user_build_object(shown_town.map_id, id, object.grade, object.color, object.direction,
                                  locations, usesEnergy(object), searchImageShopType(id),
                                  searchShopDisplayID(id), price);
     const auto recommended =
@@ -218,7 +218,7 @@ void reportPlaces(const std::vector<Build_Object*>& objects, bool byPlayer)
             buildings.push_back(object);
         }
     }
-    game_cont->user_build_design2(mynetdata->map_id, buildings, !byPlayer);
+    game_cont->user_build_design2(shown_town.map_id, buildings, !byPlayer);
 }
 
 Price buildingPrice(int object_id)

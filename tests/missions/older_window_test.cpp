@@ -70,7 +70,7 @@ TEST_F(OlderWindow, ARequestIsReadAndTheListIsThereAgain)
 TEST_F(OlderWindow, FriendsAreCalledToARaidAndItsTroublemakerLeaves)
 {
     MASTER_RAID& raid = *raidById(1);
-    game_cont->raid_start(raid.raid_id, mynetdata->map_id);
+    game_cont->raid_start(raid.raid_id, shown_town.map_id);
     ASSERT_TRUE(game.until([] { return gameMissionDialog::sharedGameMissionDialog() != nullptr; }));
     press("Button_ok");
     game_cont->raid("0", "0"); // the player has entered it

@@ -84,7 +84,7 @@ TEST_F(ReplyTest, ATownReplyThatBreaksOffIsTakenBack)
     }
 
     // The map that the player has chosen stays so over the second reply.
-    mynetdata->map_id = 1;
+    shown_town.map_id = 1;
     mynetdata->visit_reply_flag = true;
     m_change = [](const std::string&, picojson::object& reply) {
         member(member(reply, "data"), "UserStatusData").erase("award");
@@ -94,7 +94,7 @@ TEST_F(ReplyTest, ATownReplyThatBreaksOffIsTakenBack)
     m_change = nullptr;
     connection::freeQueues();
     run();
-    EXPECT_EQ(mynetdata->map_id, 1);
+    EXPECT_EQ(shown_town.map_id, 1);
     EXPECT_FALSE(mynetdata->visit_reply_flag);
 }
 

@@ -370,13 +370,13 @@ TEST_F(NetTest, RequestsOfAClosedWindowRunOnUnseen)
 TEST_F(NetTest, AFailedVisitBringsTheTownBack)
 {
     Window* window = m_layer->add(engine::make<Window>());
-    mynetdata->map_id = 1;
+    shown_town.map_id = 1;
     mydata->frame_step = 500;
     window->net.friend_visit("friend");
     EXPECT_EQ(mynetdata->friend_visit_flag, 1);
     window->removeFromParent();
     answer(error(77));
-    EXPECT_EQ(mynetdata->map_id, 1);
+    EXPECT_EQ(shown_town.map_id, 1);
     EXPECT_EQ(mynetdata->friend_visit_flag, 0);
     EXPECT_EQ(mydata->frame_step, 500);
     EXPECT_EQ(m_town->child(21), nullptr);

@@ -51,7 +51,7 @@ Town townOfServer(standin::GameServer& server)
     picojson::parse(player, server.townJson());
     Town town;
     for (const picojson::value& city : player.get("cities").get<picojson::array>()) {
-        if (int(city.get("map_id").get<double>()) != mynetdata->map_id) {
+        if (int(city.get("map_id").get<double>()) != shown_town.map_id) {
             continue;
         }
         for (const picojson::value& building : city.get("buildings").get<picojson::array>()) {

@@ -91,7 +91,7 @@ std::string differences(standin::Driver& game)
              number(item, "volume"));
     }
     for (const picojson::value& city : town.get("cities").get<picojson::array>()) {
-        if (number(city, "map_id") == net.map_id) {
+        if (number(city, "map_id") == shown_town.map_id) {
             const auto kept = atServer(city.get("buildings"), true);
             compare(out, "building", inGame(build_objects, kept, true), kept);
         }

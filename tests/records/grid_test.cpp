@@ -64,7 +64,7 @@ TEST_F(Grid, TakesOpenLandOnly)
     for (const auto& [x, y, size, subcategory, open] : cases) {
         EXPECT_EQ(open, check_grid_space(x, y, size, size, subcategory)) << x << ", " << y;
     }
-    mynetdata->map_id = 1;
+    shown_town.map_id = 1;
     EXPECT_FALSE(check_grid_space(0, 0, 1, 1, 3));
 }
 

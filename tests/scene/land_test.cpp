@@ -165,9 +165,9 @@ TEST_F(Land, AFriendIsVisitedAndLeft)
 TEST_F(Land, AVisitEndsOnTheLandWhereItBegan)
 {
     constexpr int kNewLand = 1;
-    mynetdata->map_id = kNewLand;
+    shown_town.map_id = kNewLand;
     visit("20000001");
-    ASSERT_EQ(mynetdata->map_id, 0);
+    ASSERT_EQ(shown_town.map_id, 0);
     ASSERT_TRUE(game.tap("Button_Fri_return"));
     ASSERT_TRUE(game.until([] { return mydata->frame_step > 130; }));
     const auto received = game.server()->received();

@@ -342,7 +342,7 @@ protected:
                              place;
         };
         for (const auto& city : player.get("cities").get<picojson::array>()) {
-            if (int(city.get("map_id").get<double>()) != mynetdata->map_id) {
+            if (int(city.get("map_id").get<double>()) != shown_town.map_id) {
                 continue;
             }
             state["hall in use"] = number(city, "user_cityhall_id");

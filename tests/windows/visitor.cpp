@@ -118,7 +118,7 @@ void Visitor::openGuide(int page)
     if ((page >= MISSION_RAID_OUTBREAK && page <= MISSION_RAID_CALLED) || page == MISSION_RAID_RESULT) {
         mydata->raid_starting = true;
         mydata->raid_start_id = 0;
-        game_cont->raid_start(master_raid[0]->raid_id, mynetdata->map_id);
+        game_cont->raid_start(master_raid[0]->raid_id, shown_town.map_id);
         pause();
         game.frames(kShow);
     }
