@@ -65,9 +65,8 @@ void buildOnSale(gameDialog& dialog)
 // Raids and orders begin a moment later.
 int featureRead(gameDialog&)
 {
-    mydata->mission_counter = 0;
     mynetdata->celebration_pending = std::max(mynetdata->celebration_pending - 1, 0);
-    mydata->mission_wait = mydata->order_anim_delay = kPause;
+    mydata->mission_wait = kPause;
     return SE_DECIDE;
 }
 

@@ -1,12 +1,11 @@
 // The question before buildings become one.
+#include "town/combining.h"
 #include "dialogs/kinds.h"
-#include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/combine_records.h"
 #include "records/localized_string.h"
-#include "records/request_queues.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "widgets/pictures.h"
@@ -74,8 +73,7 @@ void buildCombineQuestion(gameDialog& dialog)
 int combine(gameDialog& dialog)
 {
     gameScene* town = gameScene::sharedGameScene();
-    if (Price price; town && dialog.m_okBright && town->check_combine(price)) {
-        game_cont->user_build_combine(price);
+    if (town && dialog.m_okBright && combineBuildings(*town)) {
         town->button_ok_Action();
     }
     return SE_DECIDE;

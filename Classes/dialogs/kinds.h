@@ -59,7 +59,6 @@ void buildWorkerCall(gameDialog& dialog);
 int askForStep(gameDialog& dialog);
 int workOnSite(gameDialog& dialog);
 int callWorker(gameDialog& dialog);
-int siteNoticeRead(gameDialog& dialog);
 int changeMap(gameDialog& dialog);
 
 int changeFriendship(gameDialog& dialog); // friendship.cpp

@@ -152,7 +152,7 @@ int keepOption(gameDialog&)
 
 int backToTitle(gameDialog&)
 {
-    mydata->title_return_pending = 1;
+    mydata->title_return_pending = TITLE_RETURN_RAISED;
     connection::clearQueues();
     leaveTown();
     return SE_DECIDE;

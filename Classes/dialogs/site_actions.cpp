@@ -23,6 +23,7 @@
 #include "scene/game_scene.h"
 #include "scene/land.h"
 #include "scene/loading.h"
+#include "scene/shows.h"
 #include "town/flight.h"
 
 #include <algorithm>
@@ -152,8 +153,7 @@ int workOnSite(gameDialog& dialog)
     }
     if (step.started) {
         mydata->site_complete_pending = true;
-        mydata->scene_mode = SCENE_SITE_EFFECT;
-        ++mydata->mission_counter;
+        beginShow(SCENE_SITE_EFFECT);
         return SE_DECIDE;
     }
     remember(dialog, placeOf(master_site_mission, dialog.m_siteUnlockId));
@@ -177,12 +177,6 @@ int callWorker(gameDialog& dialog)
     }
     remember(dialog, call.index);
     sendWorker(dialog.m_siteUnlockId);
-    return SE_DECIDE;
-}
-
-int siteNoticeRead(gameDialog&)
-{
-    mydata->mission_counter = 0;
     return SE_DECIDE;
 }
 
@@ -253,7 +247,6 @@ void button_crystalUse_Action(gameDialog& dialog, engine::Widget*)
 
 void button_dialog_help_Action(gameDialog& dialog, engine::Widget*)
 {
-    mydata->mission_counter = 0;
     dialog.close();
     if (shown_town.friend_count != 0 && dialog.m_scene) {
         dialog.m_scene->setIndicator(0);

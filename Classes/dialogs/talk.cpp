@@ -76,7 +76,6 @@ int guideTalkRead(gameDialog& dialog)
         return SE_DECIDE;
     }
     if (const MASTER_MISSION* mission = missionOf(dialog)) {
-        mydata->event_effect = false; // of the event that this talk opens
         if (mission->clear_action_id == kToShop) {
             mynetdata->shortcut_index = searchImageBuildCategoryType(mission->clear_action_key);
         }

@@ -192,5 +192,5 @@ void awardMain::close_scene()
     unscheduleUpdate();
     stopListening();
     m_asDialog.close();
-    leaveTown();
+    removeFromParent();
 }

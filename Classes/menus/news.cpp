@@ -299,5 +299,5 @@ void gameNotification::close()
     unscheduleUpdate();
     stopListening();
     endLive();
-    leaveTown();
+    removeFromParent();
 }

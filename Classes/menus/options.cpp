@@ -352,7 +352,7 @@ void gameOption::close()
 {
     mydata->scene_mode = SCENE_PLAY;
     endLive();
-    leaveTown();
+    removeFromParent();
 }
 
 void gameOption::button_close_Action(engine::Widget*)

@@ -200,10 +200,10 @@ void gameProfile::showEvents()
 
 void gameProfile::update(float)
 {
-    if (mydata->title_return_pending == 1) { // nothing of the input stays on the screen
+    if (mydata->title_return_pending == TITLE_RETURN_RAISED) { // nothing of the input stays on the screen
         putFieldAway();
         m_input->setVisible(false);
-        mydata->title_return_pending = 2;
+        mydata->title_return_pending = TITLE_RETURN_SEEN;
     }
     if (!m_picture.empty()) {
         uploadPicture();

@@ -228,5 +228,5 @@ void gameRanking::close_scene()
     stopListening();
     stopTimer("pictures");
     endLive();
-    fadeOut([this] { leaveTown(); });
+    fadeOut([this] { removeFromParent(); });
 }

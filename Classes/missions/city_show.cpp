@@ -11,18 +11,12 @@
 #include "records/session.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
+#include "scene/shows.h"
 #include "scene/touch_gate.h"
 #include "town/objects.h"
 #include "widgets/button_anm.h"
 
 namespace {
-
-// mydata->mission_counter
-enum Step : int {
-    STEP_BEGIN = 0,
-    STEP_BANNER = 1,
-    STEP_ACTOR = 2,
-};
 
 constexpr int kActorZ = 12345;
 constexpr float kBannerScale = 0.8f;
@@ -69,7 +63,7 @@ void addShield(gameScene& town, int page)
     skip->setPosition(middleOfScreen().x, kSkipHeight);
     skip->setVisible(false);
     skip->onTouch(ButtonAnm::normal_anm);
-    skip->onClick([&town, page](engine::Widget&) { endShow(town, page); });
+    skip->onClick([&town, page](engine::Widget&) { endWithPage(town, page); });
     shield->add(skip, 0, kSkip);
     town.add(shield, Z_SHOW, kShield);
 }
@@ -106,7 +100,7 @@ void playShow(gameScene& town, const CityShow& show)
 {
     const Build_Object* hall = show.from ? nullptr : cityHall();
     if (!show.from && !hall) {
-        endShow(town, show.page);
+        endWithPage(town, show.page);
         return;
     }
     const engine::Vec2 place =
@@ -116,27 +110,26 @@ void playShow(gameScene& town, const CityShow& show)
     mydata->camera_y = kFieldOffset.y - place.y - kHeadroom;
     mydata->zoom = 1;
 
-    int& step = mydata->mission_counter;
-    if (step == STEP_BEGIN || !town.child(kShield)) { // the counter may still be somebody else's
-        step = STEP_BANNER;
+    const auto* banner = town.find<ss::Player>(kBanner);
+    if (!town.child(kShield)) {
         addShield(town, show.page);
-        if (!show.banner.empty()) {
+        if (show.banner.empty()) {
+            addActor(town, show, place);
+        } else {
             addBanner(town, show.banner);
         }
-    } else if (step == STEP_BANNER && isOver(town.find<ss::Player>(kBanner))) {
-        step = STEP_ACTOR;
+    } else if (banner && isOver(banner)) {
         takeAway(town, kBanner);
         addActor(town, show, place);
-    } else if (step == STEP_ACTOR && isOver(town.fieldLayer->find<ss::Player>(kActor))) {
-        endShow(town, show.page);
+    } else if (!banner && isOver(town.fieldLayer->find<ss::Player>(kActor))) {
+        endWithPage(town, show.page);
     }
 }
 
-void endShow(gameScene& town, int page)
+void endWithPage(gameScene& town, int page)
 {
     removeShow(town);
-    mydata->mission_counter = STEP_BEGIN;
-    mydata->scene_mode = SCENE_PLAY;
+    endShow();
     town.add(gameMissionDialog::create(page), Z_TALK);
 }
 
@@ -145,12 +138,6 @@ void removeShow(gameScene& town)
     takeAway(town, kShield);
     takeAway(town, kBanner);
     takeAway(*town.fieldLayer, kActor);
-}
-
-bool isQuiet()
-{
-    return tutorialDone() && !isSwiping() && !isDialogOpen() && mynetdata->celebration_pending <= 0 &&
-           mydata->mission_clear_on <= 0 && !mydata->result_effect;
 }
 
 bool mayBegin(const gameScene& town)

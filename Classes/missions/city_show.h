@@ -17,8 +17,7 @@ struct CityShow
     const engine::Node* from = nullptr; // where he is; null: the city hall
 };
 
-void playShow(gameScene& town, const CityShow& show); // one frame; ends in play mode, with the page open
-void endShow(gameScene& town, int page);
-void removeShow(gameScene& town);     // when the town changes meanwhile
-bool isQuiet();                       // nothing else plays or waits for an answer
+void playShow(gameScene& town, const CityShow& show); // one frame; ends with the page
+void endWithPage(gameScene& town, int page);
+void removeShow(gameScene& town);     // what is left of one that was cut short
 bool mayBegin(const gameScene& town); // a raid or an order: nothing else does

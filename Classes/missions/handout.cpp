@@ -76,7 +76,6 @@ void gameScene::setOneMissionTenma(int mission_id)
     auto dialog = gameDialog::create(DIALOG_GUIDE_TALK, mission.mission_name, mission.citizen_start_message);
     dialog->buildObjectID(place + 1);
     dialog->showOn(this, Z_TALK);
-    mydata->mission_counter = 0;
     mission.sent_progress_value = 1;
     game_cont->mission_progress(mission_id, 1, 0);
 }

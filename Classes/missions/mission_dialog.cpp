@@ -70,7 +70,7 @@ void gameMissionDialog::close()
     endLive();
     gameScene* town = gameScene::sharedGameScene();
     if (m_mode == MISSION_ORDER_OUTBREAK && isOpen()) {
-        mydata->order_start_state = 0; // it has been told
+        mydata->order_start_state = ORDER_START_IDLE; // it has been told
         if (town) {
             town->update_mission_button();
         }

@@ -13,7 +13,6 @@
 #include "records/session.h"
 #include "records/shop_records.h"
 #include "scene/game_scene.h"
-#include "scene/land.h"
 #include "scene/touch_gate.h"
 
 #include <algorithm>
@@ -82,13 +81,10 @@ void gameScene::update_mission()
     if (checksMissions(*this)) {
         checkMissions(*this);
     }
-    if (mydata->scene_mode == SCENE_SITE_EFFECT) {
-        runSiteEffect(*this);
-    }
     runRaid(*this);
     if (mydata->login_bonus_open == 0 && mydata->frame_step > kStartShown &&
         mydata->scene_mode == SCENE_PLAY && !isDialogOpen()) {
-        int& start = mynetdata->popup_check;
+        StartStep& start = mynetdata->popup_check;
         if (start == START_REQUESTS || start == START_MODE_MAX) {
             endFailedRaid();
         }

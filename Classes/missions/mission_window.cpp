@@ -53,7 +53,7 @@ void MissionWindow::close()
     m_asDialog.close();
     mydata->mission_clear_on = 0;
     mydata->mission_window_level = 0;
-    leaveTown();
+    removeFromParent();
 }
 
 void MissionWindow::button_close_Action(engine::Widget*)

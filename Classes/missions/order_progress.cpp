@@ -1,7 +1,6 @@
 // What has been delivered for an order slides down from the top of the screen, one product after the other.
 #include "engine/actions.h"
 #include "engine/sprite.h"
-#include "missions/city_show.h"
 #include "records/catalogue_lookups.h"
 #include "records/localized_string.h"
 #include "records/master_data.h"
@@ -10,6 +9,7 @@
 #include "records/screen.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/shows.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 

@@ -15,7 +15,6 @@
 namespace {
 
 constexpr const char* kRequest = "order/mission/get";
-constexpr int kAsked = 1; // order_start_state
 
 } // namespace
 
@@ -36,22 +35,14 @@ void gameScene::checkOrderStart()
     if (isOrderMissionUnlockedLevel(id, mynetdata->city_lv) &&
         engine::settings().getInt("order_event_last_id", -1) != id) {
         game_cont->order_mission_get();
-        mydata->order_start_state = kAsked;
+        mydata->order_start_state = ORDER_START_ASKED;
     }
 }
 
 void gameScene::update_order()
 {
-    if (!isQuiet()) {
-        return;
-    }
-    if (mydata->order_anim_delay > 0) {
-        --mydata->order_anim_delay;
-    } else if (mydata->scene_mode == SCENE_ORDER_START) {
-        mydata->order_start_state = 0; // from here on deliveries count
-        playShow(*this, {.page = MISSION_ORDER_OUTBREAK,
-                         .actor = "city_rm_product_1",
-                         .animation = "city_rm_def_in",
-                         .banner = "raid_m_start_00"});
-    }
+    playShow(*this, {.page = MISSION_ORDER_OUTBREAK,
+                     .actor = "city_rm_product_1",
+                     .animation = "city_rm_def_in",
+                     .banner = "raid_m_start_00"});
 }

@@ -14,6 +14,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/shows.h"
 #include "town/objects.h"
 #include "town/raid_characters.h"
 
@@ -92,62 +93,15 @@ const engine::Node* troublemaker(const MASTER_RAID& raid)
                : nullptr;
 }
 
-// Without the raid in sight, on the other map or at a friend's, the page comes at once.
-void playStart(gameScene& town, const MASTER_RAID* raid)
+// It sits there while nothing else plays.
+void keepMonster(const gameScene& town)
 {
-    if (!raid) {
-        endShow(town, MISSION_RAID_OUTBREAK);
-        return;
-    }
-    playShow(town, {.page = MISSION_RAID_OUTBREAK,
-                    .actor = actorOf(*raid),
-                    .animation = motionOf(*raid, "_in"),
-                    .banner = town.isRareRaid(raid->raid_id) ? "rare_m_start_00" : "raid_m_start_00"});
-}
-
-void playLeaving(gameScene& town, const MASTER_RAID* raid)
-{
-    const bool friends = town.isVisit();
-    const MASTER_RAID* fought = friends ? raid : raidById(mynetdata->active_raid_id);
-    const bool cleared = fought && goalsReached(*fought);
-    const int page = cleared   ? MISSION_RAID_RESULT
-                     : friends ? MISSION_RAID_FRIENDOUTBREAKDETAIL
-                               : MISSION_RAID_CONTINUE;
-    removeMonster();
-    if (!raid) {
-        endShow(town, page);
-        return;
-    }
-    playShow(town, {.page = page,
-                    .actor = actorOf(*raid),
-                    .animation = leavingOf(*raid, cleared),
-                    .from = troublemaker(*raid)});
-}
-
-void showRaid(gameScene& town)
-{
-    if (!isQuiet()) {
-        return;
-    }
-    if (mydata->mission_wait > 0) {
-        --mydata->mission_wait;
-        return;
-    }
     const MASTER_RAID* raid = raidInTown(town);
-    switch (mydata->scene_mode) {
-    case SCENE_RAID_START:
-        playStart(town, town.isVisit() ? nullptr : raid);
-        break;
-    case SCENE_RAID_LEAVE:
-        playLeaving(town, raid);
-        break;
-    case SCENE_PLAY:
-        if (raid && !walks(*raid) && mydata->raid_monster_shown == 0 && !mydata->grid_visible) {
-            showMonster(*raid);
-        }
-        break;
-    default:
-        break;
+    if (mydata->grid_visible) {
+        removeMonster();
+    } else if (raid && !walks(*raid) && mydata->raid_monster_shown == 0 && mydata->scene_mode == SCENE_PLAY &&
+               isQuiet()) {
+        showMonster(*raid);
     }
 }
 
@@ -156,7 +110,7 @@ void showRaid(gameScene& town)
 // A start that the server refused, or that a change of town cut short, leaves the way free for the next.
 void checkStart()
 {
-    if (mydata->raid_starting && mydata->scene_mode == SCENE_PLAY &&
+    if (mydata->raid_starting && mydata->scene_mode == SCENE_PLAY && mydata->shows_to_come.empty() &&
         std::ranges::find(api_title, "raid_start") == api_title.end()) {
         mydata->raid_starting = false;
         mydata->raid_start_id = mydata->raid_standby_id = -1;
@@ -191,12 +145,43 @@ void removeMonster()
 
 void runRaid(gameScene& town)
 {
-    showRaid(town);
-    if (mydata->grid_visible) {
-        removeMonster();
-    }
+    keepMonster(town);
     checkStart();
     checkTroublemaker(town);
+}
+
+// Without the raid in sight, on the other map or at a friend's, the page comes at once.
+void showRaidStart(gameScene& town)
+{
+    const MASTER_RAID* raid = town.isVisit() ? nullptr : raidInTown(town);
+    if (!raid) {
+        endWithPage(town, MISSION_RAID_OUTBREAK);
+        return;
+    }
+    playShow(town, {.page = MISSION_RAID_OUTBREAK,
+                    .actor = actorOf(*raid),
+                    .animation = motionOf(*raid, "_in"),
+                    .banner = town.isRareRaid(raid->raid_id) ? "rare_m_start_00" : "raid_m_start_00"});
+}
+
+void showRaidLeave(gameScene& town)
+{
+    const bool friends = town.isVisit();
+    const MASTER_RAID* raid = raidInTown(town);
+    const MASTER_RAID* fought = friends ? raid : raidById(mynetdata->active_raid_id);
+    const bool cleared = fought && goalsReached(*fought);
+    const int page = cleared   ? MISSION_RAID_RESULT
+                     : friends ? MISSION_RAID_FRIENDOUTBREAKDETAIL
+                               : MISSION_RAID_CONTINUE;
+    removeMonster();
+    if (!raid) {
+        endWithPage(town, page);
+        return;
+    }
+    playShow(town, {.page = page,
+                    .actor = actorOf(*raid),
+                    .animation = leavingOf(*raid, cleared),
+                    .from = troublemaker(*raid)});
 }
 
 void endFailedRaid()

@@ -9,6 +9,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -126,7 +127,9 @@ public:
                            const std::vector<BuildLocation>& locations, bool energy, int shop_type,
                            int shop_display_id, const Price& price, bool in_front = false);
     void user_build_design2(int map_id, const std::vector<const Build_Object*>& objects, bool no_award);
-    void user_build_combine(Price price);
+    // With a shop's display id when one of the materials is bought for it.
+    void user_build_combine(int recipe, int x, int y, const std::vector<int>& materials,
+                            std::optional<int> shop_display_id, const Price& price);
 
     // --- harvest. Between two touches the records gather in the session; see its flags. ---
     void collect(int user_object_id, int coin, const std::string& drop_type, int reward_item_id,

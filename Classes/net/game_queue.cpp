@@ -158,7 +158,7 @@ void connection::clearQueues()
 
 void connection::freeQueues()
 {
-    for (int* state : {&mynetdata->game_state, &mynetdata->menu_state}) {
+    for (ConnectState* state : {&mynetdata->game_state, &mynetdata->menu_state}) {
         if (*state != CONNECT_BUSY) {
             *state = CONNECT_IDLE;
         }

@@ -157,7 +157,7 @@ void connection::connectionError()
     showNotice(mode == 1 ? static_cast<engine::Node*>(town) : gameLogin::sharedLoginScene(), Z_NOTICE,
                connectionErrorNotice());
     mynetdata->game_state = CONNECT_ERROR;
-    mynetdata->event_chara_state = 0;
+    mynetdata->event_chara_state = EVENT_CHARA_NONE;
     if (!api_title.empty() && api_title.front() == kOpeningRequest) {
         forgetLogin();
     }
@@ -194,7 +194,7 @@ void connection::applyReply(const engine::HttpResponse& response)
     }
     if (!success) {
         net.head_sent = false;
-        net.event_chara_state = 0;
+        net.event_chara_state = EVENT_CHARA_NONE;
         (mode == 1 ? townError : loginError)(api, reply.number("error"));
         return;
     }

@@ -122,6 +122,14 @@ void raidStartRefused(const Request&)
     }
 }
 
+// Deliveries count again.
+void ordersRefused(const Request&)
+{
+    if (mydata->order_start_state == ORDER_START_ASKED) {
+        mydata->order_start_state = ORDER_START_IDLE;
+    }
+}
+
 void sendOff(int waiting_state)
 {
     for (const auto& citizen : people_objects) {
@@ -158,6 +166,7 @@ const std::map<std::string, void (*)(const Request&), std::less<>> kTakenBack{
     {"raid_start", raidStartRefused},
     {"raid", raidRefused},
     {"raid_count", raidRefused},
+    {"order/mission/get", ordersRefused},
     {"event_count", eventRefused},
     {"event_character", eventRefused},
     {"present_unseal", presentRefused},

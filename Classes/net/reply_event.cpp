@@ -32,7 +32,7 @@ constexpr int kFlightSound = 29;
 constexpr int kPointTextHeight = 50; // above the character
 constexpr std::size_t kProductKinds = 5;
 
-void goOnWithSetUp(int from, int to)
+void goOnWithSetUp(EventState from, EventState to)
 {
     const auto event = std::find_if(event_data.begin(), event_data.end(),
                                     [from](const auto& row) { return row->event_state == from; });

@@ -21,7 +21,6 @@
 // Production orders: what was delivered, by the player and by friends.
 
 namespace {
-constexpr int kNewOrderEvent = 2; // MyData::order_start_state
 
 void removeHelpIcons()
 {
@@ -61,8 +60,8 @@ void countHelp(FriendOrderMissionData& orders)
 void orderGetReply(GameReply& reply)
 {
     removeTownIndicator();
-    if (mydata->order_start_state != kNewOrderEvent) {
-        mydata->order_start_state = 0; // asked and answered: deliveries count again
+    if (mydata->order_start_state != ORDER_START_READY) {
+        mydata->order_start_state = ORDER_START_IDLE; // asked and answered: deliveries count again
     }
     connection::parseUserOrderMissionData(reply.reply);
     const UserOrderMissionData* orders = mynetdata->user_order_mission.get();
@@ -73,7 +72,7 @@ void orderGetReply(GameReply& reply)
         if (isOrderMissionDateEnable(orders->active_order_mission_event_id)) {
             engine::settings().setInt("order_event_last_id", orders->active_order_mission_event_id);
             engine::settings().flush();
-            mydata->order_start_state = kNewOrderEvent;
+            mydata->order_start_state = ORDER_START_READY;
         }
         return;
     }

@@ -16,6 +16,7 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/shows.h"
 #include "scene/touch_gate.h"
 
 #include <algorithm>
@@ -188,7 +189,7 @@ void raidStartReply(GameReply& reply)
         net.active_raid_id = id;
         net.raid_map = ownTown().map_id;
         removeTownIndicator();
-        mydata->scene_mode = SCENE_RAID_START;
+        beginShow(SCENE_RAID_START);
     }
     readDate(next_at, net.raid_next_time);
 }
@@ -242,7 +243,7 @@ void raidReply(GameReply& reply)
     const std::string& next_at = data.text("next_raid_step_at");
     const bool complete = data.number("RaidComplete") != 0;
     town->removeIndicator();
-    mydata->scene_mode = SCENE_RAID_LEAVE;
+    beginShow(SCENE_RAID_LEAVE);
     if (town->isVisit()) {
         reply.from.award_add(AWARD_RAIDS, 1);
     }

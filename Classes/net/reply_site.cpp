@@ -13,6 +13,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/shows.h"
 #include "scene/touch_gate.h"
 #include "town/workers.h"
 
@@ -37,11 +38,6 @@ void showSiteDialog(int kind, const std::string& title, const std::string& messa
     dialog->showOn(gameScene::sharedGameScene(), Z_QUESTION);
 }
 
-void playSiteEffect()
-{
-    mydata->scene_mode = SCENE_SITE_EFFECT;
-    mydata->mission_counter = 1;
-}
 } // namespace
 
 void siteCallReply(GameReply&)
@@ -99,16 +95,13 @@ void siteStepReply(GameReply& reply)
         return;
     }
     if (town->isVisit() && reply.api == "unlock_site_step") { // a worker sent home: this site is the friend's
-        mydata->mission_counter = 0;
-        mydata->scene_mode = SCENE_PLAY;
         return;
     }
     site->step_count = steps;
     if (steps <= 0 || (steps >= site->step_num && mydata->site_complete_pending)) {
-        playSiteEffect();
+        beginShow(SCENE_SITE_EFFECT);
     } else {
         town->checkAreaBuild();
-        mydata->scene_mode = SCENE_PLAY;
     }
 }
 
@@ -126,6 +119,6 @@ void siteCrystalReply(GameReply& reply)
     if (MASTER_MISSION* site = chosenSite()) {
         site->step_count = site->step_num;
         mynetdata->site_next_step_at = mynetdata->server_time;
-        playSiteEffect();
+        beginShow(SCENE_SITE_EFFECT);
     }
 }

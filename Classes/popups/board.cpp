@@ -274,5 +274,5 @@ void gameBoard::close_scene()
     stopTimer("pictures");
     endLive();
     m_rows.remove();
-    fadeOut([this] { leaveTown(); });
+    fadeOut([this] { removeFromParent(); });
 }

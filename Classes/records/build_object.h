@@ -64,7 +64,7 @@ struct Build_Object_Dummy
 
     // What every frame looks at stands together: it comes from memory at once.
     int object_id = 0;
-    int icon_state = ICON_NONE;
+    IconState icon_state = ICON_NONE;
     int anim_pattern = 0;  // 0 none
     int dock_mark = 0;     // place in a combination, from 1
     int rebuild_mark = 0;  // 1 = factory that can be rebuilt
@@ -115,7 +115,7 @@ struct Build_Object : Build_Object_Dummy
     void initTextureAnime();
     void setTextureAnime(int frame);
     static void _setTextureAnime(engine::Sprite* sprite, int pattern, int frame);
-    void setTexture_coinIcon(int state, bool show);
+    void setTexture_coinIcon(IconState state, bool show);
     void updateEffect(bool visible, bool highlight);
     void updateCombineEffect(bool visible);
     void updateFactoryEffect(bool visible);

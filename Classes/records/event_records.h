@@ -31,7 +31,7 @@ struct EVENT_DATA
     int event_end_time = 0;
     int sp_object_id = 0;
     int clear_reward_object_id = 0;
-    int event_state = 0;             // EventState
+    EventState event_state = EVENT_WAITING;
     std::array<int, 7> event_work{}; // [0..4] first text of the item rows, [5] arrivals
     int event_character_probability = 100;
     int event_character_probability_friend = 0;

@@ -49,7 +49,7 @@ enum TalkType : int {
 
 struct People_Object
 {
-    People_Object(int x, int y, int kind, int charaId);
+    People_Object(int x, int y, PeopleKind kind, int charaId);
     ~People_Object();
     People_Object(const People_Object&) = delete;
     People_Object& operator=(const People_Object&) = delete;
@@ -71,14 +71,14 @@ struct People_Object
     int speed = 1;         // 0: 4 pixels a frame, 1: 2, n: 1 every n - 1 frames
     int sub_step = 0;
     int move_frames = 0;
-    int state = PEOPLE_CHOOSE;
-    int kind;               // PeopleKind
+    PeopleState state = PEOPLE_CHOOSE;
+    PeopleKind kind;
     int button_tag = 0;     // on the title screen
     int screen_x, screen_y; // field position without kFieldOffset
     int grid_x, grid_y;
     double velocity_x = 0, velocity_y = 0; // in flight
     double carry_x = 0, carry_y = 0;
-    int talk_type = TALK_NONE;
+    TalkType talk_type = TALK_NONE;
     int talk_mission_index = 0; // the mission_id
     int talk_tag = 0;
     int talk_clear = 0;

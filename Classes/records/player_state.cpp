@@ -124,7 +124,7 @@ int searchPeopleTagtoi(int tag)
     return -1;
 }
 
-void setPeopleState(int tag, int state)
+void setPeopleState(int tag, PeopleState state)
 {
     for (const auto& person : people_objects) {
         if (person->tag == tag) {

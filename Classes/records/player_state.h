@@ -1,5 +1,7 @@
 #pragma once
 
+#include "records/people_object.h"
+
 #include <string>
 
 // Wallet, stamina, items, citizens and storage: the game's copy of what the server keeps.
@@ -21,7 +23,7 @@ void searchItemDetailStr(std::string& detail, int item_id);
 int searchPeopleId(int chara_id);              // how many there are
 int searchPeopleTag(int chara_id, int& index); // node tag and place of the first; 0 when there is none
 int searchPeopleTagtoi(int tag);               // place in people_objects, -1 when there is none
-void setPeopleState(int tag, int state);
+void setPeopleState(int tag, PeopleState state);
 bool searchVisitMyPeopleId(int chara_id); // at home, during a visit
 
 int searchStrageObject_id(int object_id, int level, int color); // server's id of a stored one, else 0

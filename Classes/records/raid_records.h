@@ -34,7 +34,7 @@ struct MASTER_RAID
 {
     int raid_id = -1;
     int raid_type_id = 0;
-    int raid_status = 0; // RaidStatus
+    RaidStatus raid_status = RAID_IDLE;
     int raid_explain_character_id = 0;
     int field_character_id = -1; // walking in the town; -1 not placed, 0 the raid has none
     int raid_generator_id = 0;   // its character id

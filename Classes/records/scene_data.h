@@ -11,6 +11,7 @@ struct Build_Object;
 
 // What touches and menus of the town mean at the moment.
 enum SceneMode : int {
+    SCENE_NONE = 0, // until the first town
     SCENE_PLAY = 5,
     SCENE_DESIGN = 6,          // nothing selected
     SCENE_DESIGN_SELECTED = 7, // something selected
@@ -25,7 +26,7 @@ enum SceneMode : int {
     SCENE_PARKING = 17, // dragging objects into the temporary stock
     SCENE_STOCK_LIST = 18,
     SCENE_STOCK_PLACE = 19,
-    SCENE_RAID_START = 21,
+    SCENE_RAID_START = 21, // a show, like the next two and the last one: scene/shows.h
     SCENE_RAID_LEAVE = 22,
     SCENE_SITE_EFFECT = 23,
     SCENE_OPTION_BOARD = 24,
@@ -40,13 +41,34 @@ enum PlaceKind : int {
     PLACE_ROAD_LINE = 4,
 };
 
+// The ends of a road line.
+enum RoadFlag : int {
+    FLAG_NONE = 0,
+    FLAG_START = 1,
+    FLAG_END = 2,
+};
+
+// Whether a new event of orders has begun.
+enum OrderStart : int {
+    ORDER_START_IDLE = 0,
+    ORDER_START_ASKED = 1,
+    ORDER_START_READY = 2,
+};
+
+// The notice that leads to the title.
+enum TitleReturn : int {
+    TITLE_RETURN_NONE = 0,
+    TITLE_RETURN_RAISED = 1,
+    TITLE_RETURN_SEEN = 2, // the profile has put its input away
+};
+
 // The part of the town scene's state that a visit starts afresh.
 struct TownState
 {
     // Frame, mode, guards
-    int scene_mode = 5;        // SceneMode; 0 until the first town
-    int mission_counter = 0;   // above 0 while a mission, raid, order or event animation runs: no taps
-    bool event_effect = false; // blocks the menu buttons
+    SceneMode scene_mode = SCENE_PLAY;
+    int mission_counter = 0;              // frames that the show under way has played; scene/shows.h keeps it
+    std::vector<SceneMode> shows_to_come; // in this order
 
     // Camera and touch
     float camera_x = -320.0f, camera_y = -680.0f;       // field point at the screen centre, negated
@@ -59,12 +81,12 @@ struct TownState
     int field_touched = 0;                              // frames that the finger is down, for long presses
     bool drag_active = false;                           // the gesture holds an object or a flag
     int drag_origin_x = 0, drag_origin_y = 0;           // its first cell
-    int drag_flag = 0;                                  // 0 none, 1 start, 2 end of a road line
-    int view_mode = -1;                                 // scene mode of the last view refresh
+    RoadFlag drag_flag = FLAG_NONE;                     // the one in hand
+    SceneMode view_mode = SCENE_NONE;                   // of the last view refresh
     bool grid_visible = false;
 
     // Placing
-    int place_kind = 0;                     // PlaceKind
+    PlaceKind place_kind = PLACE_OBJECT;
     int flag_start_x = 0, flag_start_y = 0; // cell
     int flag_end_x = 0, flag_end_y = 0;     // cell
     int flag_end_set = 0;                   // 1 = it stands
@@ -82,7 +104,7 @@ struct TownState
     bool list_lock = false; // opened to use a stamina item
 
     // What is being edited; town/edit.h begins and ends it
-    int list_mode = 0;                   // scene mode that it leads back to
+    SceneMode list_mode = SCENE_NONE;    // that it leads back to
     std::weak_ptr<Build_Object> lead;    // selected last, or held for parking
     bool design_moved = false;           // since the last save
     bool design_rotated = false;         // since the last save
@@ -114,8 +136,8 @@ struct MyData : TownState
     bool townHasSettled() const { return frame_step > 149; } // raids and events show themselves
     bool back_key_latch = false;                             // somebody has taken this frame's back key
     bool text_input_active = false;                          // holds off the idle notice
-    int title_return_pending = 0;                            // 1 raised, 2 the profile has put its input away
-    int login_bonus_open = 0;                                // above 0 = yes
+    TitleReturn title_return_pending = TITLE_RETURN_NONE;
+    int login_bonus_open = 0;         // above 0 = yes
     bool news_open_important = false; // the news window starts on its important notices
     int tag_counter = 1000;           // node tags are this + 1000; never reset
 
@@ -127,9 +149,8 @@ struct MyData : TownState
     int mission_clear_on = 0;     // above 0 while a cleared request is handed over
     int mission_window_level = 0; // -1 a friend's raid was asked for, 0 closed, else a page is up
     bool result_effect = false;   // a result or stamp is playing
-    int mission_wait = 0;         // frames
-    int order_anim_delay = 0;     // frames
-    int order_start_state = 0;    // 0 idle, 1 asked for, 2 ready
+    int mission_wait = 0;         // frames until the next show may begin
+    OrderStart order_start_state = ORDER_START_IDLE;
     int coop_production_id = 0;   // of the last tap that helped a friend
     int coop_building_index = -1; // in build_objects
     int raid_standby_id = -1;     // index in master_raid; 100000 once asked for
@@ -162,7 +183,7 @@ struct MyData : TownState
     }
 };
 
-extern MyData* mydata; // never null; scene_mode is 0 until the first town
+extern MyData* mydata; // never null
 
 // --- touch ---
 extern bool _noTouch;                                  // ignore the rest of the gesture

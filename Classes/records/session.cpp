@@ -14,7 +14,7 @@ MyNetData* mynetdata = nullptr;
 namespace {
 MyData townData = [] {
     MyData data;
-    data.scene_mode = 0;
+    data.scene_mode = SCENE_NONE;
     return data;
 }();
 } // namespace

@@ -4,6 +4,7 @@
 #include "records/owned.h"
 #include "records/panel_records.h"
 #include "records/purse.h"
+#include "records/scene_data.h"
 #include "records/town.h"
 
 #include <array>
@@ -35,8 +36,16 @@ enum VisitFrom : int {
     VISIT_FROM_BOARD = 3,
 };
 
+// Which town a loading brings; friend_visit_flag keeps it until the next one.
+enum Loading : int {
+    LOADING_OWN = 0,
+    LOADING_VISIT = 1,
+    LOADING_HOME = 2, // the own one again
+};
+
 // raid_view_kind: how the raid pages were entered.
 enum RaidViewKind : int {
+    RAID_VIEW_NONE = 0,
     RAID_VIEW_OWN = 1,
     RAID_VIEW_CALL = 2, // friends are called
     RAID_VIEW_FRIEND = 3,
@@ -116,8 +125,8 @@ public:
     std::string bgm_name;              // file of the music now playing
 
     // Queues
-    int game_state = 0;     // CONNECT_…, game queue
-    int menu_state = 0;     // CONNECT_…, menu queue
+    ConnectState game_state = CONNECT_IDLE; // of the game queue
+    ConnectState menu_state = CONNECT_IDLE;
     bool head_sent = false; // the game queue's head may have arrived: nothing else leaves before its repeat
 
     // Clock and polling
@@ -200,17 +209,17 @@ public:
     int tutorial_sub = 0;            // frame_step until which the people of a lesson's house are counted
     std::vector<int> lessons_untold; // ended, while the server has yet to answer what was done in them
     bool lesson_refused = false;     // that answer was a refusal: the lesson begins again
-    int popup_check = -1;            // StartStep
-    int dialog_count = 0;            // open dialogs and popups
-    int touch_count = 0;             // frames until a drag may move objects
-    int shortcut_index = -1;         // page for the next window to open on; -1 none
-    std::string chara_motion;        // of the guide on loading screens
-    int help_talk_id = 999;          // citizens with a "help" balloon; 999 = not counted yet
-    int celebration_pending = 0;     // above 0 nothing new breaks out
-    bool mode_entry_done = false;    // balloons match the scene mode
-    int last_mode = -1;              // scene mode that the balloons match
-    int gasha_id = 0;                // gacha on show
-    bool sub_pattern_once = false;   // the next building picture shows its third pattern
+    StartStep popup_check = START_WAITING;
+    int dialog_count = 0;             // open dialogs and popups
+    int touch_count = 0;              // frames until a drag may move objects
+    int shortcut_index = -1;          // page for the next window to open on; -1 none
+    std::string chara_motion;         // of the guide on loading screens
+    int help_talk_id = 999;           // citizens with a "help" balloon; 999 = not counted yet
+    int celebration_pending = 0;      // above 0 nothing new breaks out
+    bool mode_entry_done = false;     // balloons match the scene mode
+    SceneMode last_mode = SCENE_NONE; // that the balloons match
+    int gasha_id = 0;                 // gacha on show
+    bool sub_pattern_once = false;    // the next building picture shows its third pattern
 
     // Events
     int event_id = 0;            // 0 none, -1 a visited town without one
@@ -230,8 +239,8 @@ public:
     int event_point_collect = 0; // points per product
     int scout_target_friend = 0; // last scout: 0 at home, 1 at a friend's
     int event_update_value = 0;  // steps that the factory rose by
-    int event_chara_state = EVENT_CHARA_NONE;
-    int event_tap_state = EVENT_TAP_NONE;
+    EventCharaState event_chara_state = EVENT_CHARA_NONE;
+    EventTap event_tap_state = EVENT_TAP_NONE;
     int event_tap_value = 0; // object id for 1 and 2
     std::string event_chara_str1;
     std::string event_chara_str2;
@@ -239,13 +248,13 @@ public:
     std::string message;        // ranking reward
 
     // Raids
-    int active_raid_id = 0;                 // master id of the own raid; 0 none
-    std::string user_raid_id = "0";         // server's id of that run
-    int raid_map = -1;                      // where the raid runs; -1 none
-    std::string raid_end_time;              // own raid
-    std::string raid_end_date;              // raid on show, own or a friend's
-    std::string raid_end;                   // as received
-    int raid_view_kind = 0;                 // RaidViewKind
+    int active_raid_id = 0;         // master id of the own raid; 0 none
+    std::string user_raid_id = "0"; // server's id of that run
+    int raid_map = -1;              // where the raid runs; -1 none
+    std::string raid_end_time;      // own raid
+    std::string raid_end_date;      // raid on show, own or a friend's
+    std::string raid_end;           // as received
+    RaidViewKind raid_view_kind = RAID_VIEW_NONE;
     int raid_time = 0;                      // server time of the next action; 0 none, 1 just started
     int raid_next_time = 0;                 // server time before which none breaks out
     int raid_start_level = 0;               // as received
@@ -275,9 +284,9 @@ public:
     std::unique_ptr<FriendOrderMissionData> friend_order_mission;
 
     // Friends and visits
-    int friend_visit_flag = 0; // 0 at home, 1 visiting, 2 on the way back or back
-    bool friend_get = false;   // the town data has arrived
-    int visit_from = VISIT_FROM_FRIENDS;
+    Loading friend_visit_flag = LOADING_OWN;
+    bool friend_get = false; // the town data has arrived
+    VisitFrom visit_from = VISIT_FROM_FRIENDS;
     StFriendData visit_friend;     // visited, or last handed to a friend popup
     bool visit_reply_flag = false; // the next town reply leaves map_id alone
     bool visit_list_flag = false;  // a site was open for work when the visit began

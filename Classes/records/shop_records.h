@@ -68,7 +68,7 @@ struct SHOP_LV
 {
     int object_id = 0;
     std::string name;
-    int entry_kind = 0; // LevelUpEntry
+    LevelUpEntry entry_kind = LEVELUP_OBJECT;
     int entry_value = 0;
 };
 

@@ -16,6 +16,7 @@
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
+#include "town/effect_pool.h"
 #include "town/frame_series.h"
 #include "widgets/pictures.h"
 
@@ -29,7 +30,6 @@ namespace {
 constexpr int kParts = 4;
 constexpr int kHighestGrade = 6, kHighestLook = 4;
 constexpr int kBannerFrames = 25, kBannerZ = 10000, kBannerOpacity = 110;
-constexpr int kUpgradeEffect = 15;
 
 Cell placeOf(const std::string& kind, Cell otherwise = {})
 {
@@ -161,7 +161,7 @@ void showFactoryUpgrade(gameScene& town)
     int slot = 1;
     for (const auto& object : build_objects) {
         if (mynetdata->scout_target_friend == 0 && object->event_factory_no >= 1) {
-            town.setEffectSingle(kUpgradeEffect, object->grid_x, object->grid_y, 0, 20, object->grid_w);
+            town.setEffectSingle(EFFECT_UPGRADED, object->grid_x, object->grid_y, 0, 20, object->grid_w);
             slot = object->production_type - 1;
         }
     }
@@ -186,7 +186,7 @@ void runEvent(gameScene& town)
         if (mynetdata->event_update_value >= 1) {
             showFactoryUpgrade(town);
         }
-        mynetdata->event_chara_state = 0;
+        mynetdata->event_chara_state = EVENT_CHARA_NONE;
         mynetdata->event_update_value = 0;
         mynetdata->scout_target_friend = 0;
     }
@@ -229,7 +229,7 @@ void advanceEvent(gameScene& town, int index)
         event.event_state = EVENT_FACTORY_ASKED;
         break;
     case EVENT_FACTORY_KNOWN:
-        mynetdata->event_tap_state = 0;
+        mynetdata->event_tap_state = EVENT_TAP_NONE;
         if (town.isVisit()) {
             event.event_state = EVENT_READY;
         } else {
@@ -249,7 +249,7 @@ void advanceEvent(gameScene& town, int index)
         break;
     case EVENT_RUNNING:
         // What is open about it is read to its end.
-        if (running || !town.isFreeOf(BLOCK_WINDOW | BLOCK_TALK)) {
+        if (running || !town.isFreeOf(BLOCK_WINDOW | BLOCK_SHOW)) {
             runEvent(town);
         } else {
             endEvent(town, event);

@@ -15,9 +15,11 @@
 #include "records/text.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
+#include "scene/shows.h"
 #include "scene/steps.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
+#include "town/combining.h"
 #include "town/edit.h"
 
 #include <algorithm>
@@ -82,7 +84,7 @@ void runTown(gameScene& town)
     town.update_stamina();
     ++mydata->frame_step;
     town.update_mission();
-    town.update_order();
+    runShows(town);
     town.update_order_progress_view();
     town.update_event();
     town.update_award();
@@ -114,7 +116,7 @@ void returnToTitle(gameScene& town, const char* key, const char* message)
                 .title = localText("ls01069", "タイトル画面へ戻ります"),
                 .message = localText(key, message)});
     town.unscheduleUpdate();
-    mydata->title_return_pending = 1;
+    mydata->title_return_pending = TITLE_RETURN_RAISED;
 }
 
 // What still waits for the server would be lost.
@@ -177,9 +179,6 @@ void sendRequests()
 
 void placeCamera(gameScene& town)
 {
-    if (town.removeChildLayerPending) {
-        town.removeChildLayer();
-    }
     town.view_update();
     town.fieldLayer->setScale(mydata->zoom);
     limitCamera();
@@ -191,14 +190,14 @@ void placeCamera(gameScene& town)
 // The design tools stay beside what they work on.
 void placeTools(gameScene& town)
 {
-    const int mode = mydata->scene_mode;
+    const SceneMode mode = mydata->scene_mode;
     if (const Build_Object* object = objectInHand()) {
         placeToolsAt(town, *object);
     } else if (mydata->place_kind == PLACE_ROAD_LINE &&
                (mode == SCENE_BUILD_PLACE || mode == SCENE_STORAGE_ROAD)) {
         const engine::Vec2 point =
-            fieldPointOf(mydata->drag_flag == 1 ? Cell{mydata->flag_start_x, mydata->flag_start_y}
-                                                : Cell{mydata->flag_end_x, mydata->flag_end_y});
+            fieldPointOf(mydata->drag_flag == FLAG_START ? Cell{mydata->flag_start_x, mydata->flag_start_y}
+                                                         : Cell{mydata->flag_end_x, mydata->flag_end_y});
         town.setButtonPos_All(int(point.x), int(point.y));
     }
 }

@@ -104,15 +104,9 @@ void gameScene::openOver(const engine::Ref<engine::Node>& window, int z)
     }
 }
 
-void gameScene::removeReservationChildLayer()
-{
-    removeChildLayerPending = true;
-}
-
 void gameScene::removeChildLayer()
 {
-    removeChildLayerPending = false;
-    if (childLayer) {
-        removeChild(std::exchange(childLayer, nullptr));
+    if (isChildLayer()) {
+        childLayer->removeFromParent();
     }
 }

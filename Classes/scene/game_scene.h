@@ -136,11 +136,9 @@ public:
     bool get_event_count_change() const;
 
     // The one window over the town.
-    engine::Node* childLayer = nullptr;
+    engine::Weak<engine::Node> childLayer;
     void openOver(const engine::Ref<engine::Node>& window, int z); // the menu waits until it is gone
-    bool removeChildLayerPending = false;
-    bool isChildLayer() const { return childLayer != nullptr; }
-    void removeReservationChildLayer(); // gone with the next frame
+    bool isChildLayer() const { return childLayer && childLayer->parent(); }
     void removeChildLayer();
 
     // --- scene/openers.cpp: buttons that open a window ---

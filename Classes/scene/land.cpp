@@ -20,6 +20,7 @@
 #include "records/text.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
+#include "scene/shows.h"
 #include "scene/touch_gate.h"
 #include "town/effect_pool.h"
 #include "widgets/pictures.h"
@@ -324,7 +325,6 @@ void gameScene::checkAreaBuild()
 {
     const int index = mynetdata->area_step;
     if (index < 0 || index >= std::ssize(master_site_mission)) {
-        mydata->mission_counter = 0;
         return;
     }
     MASTER_MISSION& site = *master_site_mission[std::size_t(index)];
@@ -338,14 +338,13 @@ void gameScene::checkAreaBuild()
                        mynetdata->area_point);
         checkAreaBuildIn();
     }
-    mydata->mission_counter = 0;
 }
 
 // Dust rises over the key objects, then the result is told.
 void runSiteEffect(gameScene& town)
 {
     const int index = mynetdata->area_step;
-    if (mydata->mission_counter <= 1 && index >= 0 && index < std::ssize(master_site_mission)) {
+    if (mydata->mission_counter == 1 && index >= 0 && index < std::ssize(master_site_mission)) {
         const int site = master_site_mission[std::size_t(index)]->site_unlock_id;
         bool started = false;
         for (const auto& object : build_objects) {
@@ -363,9 +362,9 @@ void runSiteEffect(gameScene& town)
             playSound(SE_BUILD2);
         }
     }
-    if (++mydata->mission_counter > kEffectFrames) {
+    if (mydata->mission_counter > kEffectFrames) {
+        endShow();
         town.checkAreaBuild();
-        mydata->scene_mode = SCENE_PLAY;
     }
 }
 

@@ -46,7 +46,8 @@ constexpr double kInterval = 1.0 / 30;
 struct
 {
     StFriendData visit_friend;
-    int friend_visit_flag = 0, frame_step = 0;
+    Loading friend_visit_flag = LOADING_OWN;
+    int frame_step = 0;
 } before;
 
 // Purchases that the game did not live to see confirmed.

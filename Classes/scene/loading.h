@@ -1,11 +1,6 @@
 #pragma once
 
-// Which town a loading brings; friend_visit_flag keeps it until the next one.
-enum Loading : int {
-    LOADING_OWN = 0,
-    LOADING_VISIT = 1,
-    LOADING_HOME = 2, // the own one again
-};
+#include "records/session.h"
 
 // Every loading starts here: first the counters, then the screen that shows them.
 void startLoading(Loading town);

@@ -61,7 +61,7 @@ void checkLongPress(gameScene& town)
         return;
     }
     constexpr unsigned kInTheWay =
-        BLOCK_LESSON | BLOCK_TALK | BLOCK_DIALOG | BLOCK_WINDOW | BLOCK_REPLY | BLOCK_GESTURE | BLOCK_SWIPE;
+        BLOCK_LESSON | BLOCK_SHOW | BLOCK_DIALOG | BLOCK_WINDOW | BLOCK_REPLY | BLOCK_GESTURE | BLOCK_SWIPE;
     if (town.isVisit() || !town.isFreeOf(kInTheWay) || !cameraRests() ||
         !town.isTownAt(mydata->touch_start_x, mydata->touch_start_y)) {
         return;
@@ -77,33 +77,4 @@ void checkLongPress(gameScene& town)
         return;
     }
     design ? selectRoadChain(town, index) : pickUpBuilding(town, index);
-}
-
-// The building that a combination makes comes down when its countdown ends. Without the server's id yet, the
-// reply puts it in.
-void finishCombining(gameScene& town)
-{
-    MyNetData& net = *mynetdata;
-    if (net.combine_timer <= 0) {
-        return;
-    }
-    if (--net.combine_timer != 1) {
-        return;
-    }
-    const bool named = net.new_user_object_id > 0;
-    const Build_Object& made = town.set_buildObject_init(
-        named ? net.new_user_object_id : kIdCombined, net.combine_d, net.combine_a, net.combine_b, 0, 1, 1);
-    if (named) {
-        town.checkMissionAction(78, 0, 1);
-        town.checkMissionAction(78, net.combine_d, 1);
-        net.new_user_object_id = 0;
-    }
-    const engine::Ref<engine::Sprite> sprite = made.sprite;
-    town.setAllFieldGrid(false, false, 0);
-    town.setEffectSingle(15, net.combine_a, net.combine_b, 0, 0, 4);
-    town.setEffectSingle(15, net.combine_a, net.combine_b, 0, 0, 6);
-    playSound(SE_RISE);
-    sprite->run(engine::easeBounceOut(
-        engine::sequence({engine::scaleTo(0.1f, 0.9f, 1.3f), engine::scaleTo(0.1f, 0.7f, 1.5f),
-                          engine::scaleTo(0.55f, 1.0f, 1.0f)})));
 }

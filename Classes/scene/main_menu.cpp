@@ -52,9 +52,9 @@ bool slide(bool& active, int& frames)
 }
 
 // Opens the list of that mode from any other list or from design mode, or closes it.
-void switchList(gameScene& town, int mode)
+void switchList(gameScene& town, SceneMode mode)
 {
-    constexpr int kModes[] = {SCENE_DESIGN, SCENE_BUILD_LIST, SCENE_STORAGE_LIST, SCENE_STOCK_LIST};
+    constexpr SceneMode kModes[] = {SCENE_DESIGN, SCENE_BUILD_LIST, SCENE_STORAGE_LIST, SCENE_STOCK_LIST};
     if (mydata->scene_mode == mode) { // leads back to the design tools
         endEdit(town, SCENE_DESIGN);
     } else if (std::find(std::begin(kModes), std::end(kModes), mydata->scene_mode) != std::end(kModes) &&
@@ -172,7 +172,7 @@ void gameScene::button_ok_Action(engine::Widget*)
     if (!lesson().allows(MAY_LEAVE)) {
         return;
     }
-    const int mode = mydata->scene_mode;
+    const SceneMode mode = mydata->scene_mode;
     const bool strip = !mydata->list_big &&
                        (mode == SCENE_BUILD_LIST || mode == SCENE_STORAGE_LIST || mode == SCENE_STOCK_LIST);
     if (strip) {
@@ -208,7 +208,7 @@ void gameScene::button_grid_Action(engine::Widget*)
     }
     playSound(SE_DECIDE);
     mydata->grid_visible = !mydata->grid_visible;
-    mydata->view_mode = -1;
+    mydata->view_mode = SCENE_NONE;
     overlay_synced = false;
     setAllFieldGrid(false, false, 0);
 }

@@ -139,7 +139,7 @@ void showTiles(gameScene& town)
 
 void showCitizens(gameScene& town)
 {
-    const int mode = mydata->scene_mode;
+    const SceneMode mode = mydata->scene_mode;
     if (mynetdata->last_mode != mode) {
         mynetdata->last_mode = mode;
         mynetdata->mode_entry_done = false;
@@ -166,7 +166,7 @@ void showCitizens(gameScene& town)
 
 void showMode(gameScene& town)
 {
-    const int mode = mydata->scene_mode;
+    const SceneMode mode = mydata->scene_mode;
     showButtons(town);
     showStatusIcons(mode == SCENE_PLAY);
     bool citizens = true; // this mode deals with them

@@ -21,6 +21,7 @@
 #include "records/shop_records.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/shows.h"
 #include "scene/steps.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
@@ -117,7 +118,7 @@ void tellLevelUp(gameScene& town)
 
 bool freeForStart(const gameScene& town)
 {
-    return town.isFreeOf(BLOCK_DIALOG | BLOCK_WINDOW | BLOCK_START | BLOCK_LESSON | BLOCK_SHOW | BLOCK_TALK);
+    return town.isFreeOf(BLOCK_DIALOG | BLOCK_WINDOW | BLOCK_START | BLOCK_LESSON | BLOCK_SHOW);
 }
 
 void handOutMission(gameScene& town)
@@ -140,9 +141,10 @@ void handOutMission(gameScene& town)
 
 void startOrder(gameScene& town)
 {
-    if (lvup_mission_list.empty() && mydata->order_start_state == 2 && mydata->scene_mode == SCENE_PLAY &&
-        town.isFreeOf(BLOCK_REPLY | BLOCK_SWIPE) && freeForStart(town)) {
-        mydata->scene_mode = SCENE_ORDER_START;
+    if (lvup_mission_list.empty() && mydata->order_start_state == ORDER_START_READY &&
+        mydata->scene_mode == SCENE_PLAY && town.isFreeOf(BLOCK_REPLY | BLOCK_SWIPE) && freeForStart(town)) {
+        mydata->order_start_state = ORDER_START_IDLE; // from here on deliveries count
+        beginShow(SCENE_ORDER_START);
     }
 }
 
@@ -175,18 +177,15 @@ void showNews(gameScene& town)
     }
 }
 
-// The guide has a word on the event; the menus wait for its OK.
+// The guide has a word on the event.
 void endEventBanner(gameScene& town, ss::Player* banner)
 {
     mynetdata->popup_check = START_MODE_MAX;
-    mydata->event_effect = false;
-    mydata->mission_counter = 0;
     if (const int index = placeOfMission(kEventTalkMission); index >= 0) {
         const MASTER_MISSION& talk = *master_mission[std::size_t(index)];
         auto dialog = gameDialog::create(DIALOG_GUIDE_TALK, talk.mission_name, talk.citizen_start_message);
         dialog->buildObjectID(index + 1);
         dialog->showOn(&town, Z_TALK);
-        mydata->event_effect = true;
     }
     banner->removeFromParent();
 }
@@ -214,8 +213,6 @@ void announceEvent(gameScene& town)
     banner->setFrameSkipEnabled(false);
     banner->setPlayEndCallback([&town](ss::Player* player) { endEventBanner(town, player); });
     playSound(SE_RAID);
-    mydata->mission_counter = 1;
-    mydata->event_effect = true;
     town.add(banner, Z_SHOW, TAG_EVENT_START);
 }
 

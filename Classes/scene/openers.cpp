@@ -39,7 +39,7 @@ bool takesTapAtStart(gameScene& town)
 
 void openCrystalShop(gameScene& town)
 {
-    const int mode = mydata->scene_mode;
+    const SceneMode mode = mydata->scene_mode;
     if (mode == SCENE_PLAY || mode == SCENE_BUILD_LIST) {
         town.add(gameClystalShop::create(), Z_WINDOW);
         playSound(SE_POP);
@@ -188,7 +188,7 @@ void gameScene::button_profile_Action(engine::Widget*)
 void gameScene::button_clystal_Action(engine::Widget*)
 {
     const unsigned list = mydata->list_big ? unsigned{BLOCK_LIST} : 0;
-    if (isFreeOf(BLOCK_LESSON | BLOCK_REPLY | BLOCK_WINDOW | BLOCK_SHOW | BLOCK_TALK | list)) {
+    if (isFreeOf(BLOCK_LESSON | BLOCK_REPLY | BLOCK_WINDOW | BLOCK_SHOW | list)) {
         openCrystalShop(*this);
     }
 }

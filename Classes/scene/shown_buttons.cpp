@@ -36,7 +36,7 @@ constexpr unsigned kInHand = BAR_PROFILE | BAR_GRID | BAR_BACK | BAR_TOOLS;
 
 struct ModeBars
 {
-    int mode;
+    SceneMode mode;
     unsigned bars;
     unsigned underLargeList = bars;
 };
@@ -57,7 +57,7 @@ constexpr ModeBars kModes[] = {
 };
 
 // The other modes are moments of play.
-unsigned barsOf(int mode)
+unsigned barsOf(SceneMode mode)
 {
     if (mode == SCENE_DESIGN && !tutorialDone()) { // a lesson is about one house
         return BAR_PROFILE | BAR_GRID | BAR_BACK;

@@ -22,7 +22,6 @@ void pollPurchase(gameScene& town);
 void showMode(gameScene& town); // what the scene mode shows
 void animateBuildings();
 void checkLongPress(gameScene& town);
-void finishCombining(gameScene& town);
 void showNotices(gameScene& town);
 
 // --- what is on show ---

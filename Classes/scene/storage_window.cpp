@@ -311,7 +311,8 @@ void gameScene::central_strage_action()
 
 void gameScene::set_stragewindow()
 {
-    const int mode = mydata->scene_mode, tab = mydata->list_tab;
+    const SceneMode mode = mydata->scene_mode;
+    const int tab = mydata->list_tab;
     if ((mode != SCENE_STORAGE_LIST && mode != SCENE_STORAGE_PLACE) || tab < TAB_BUILDINGS ||
         tab > TAB_BACKGROUNDS) {
         return;

@@ -106,7 +106,7 @@ void leaveScene(gameScene& town)
     }
     town.removeAllChildren();
     town.fieldLayer = nullptr;
-    town.mainMenuLayout = town.main_Build_UI = town.childLayer = nullptr;
+    town.mainMenuLayout = town.main_Build_UI = nullptr;
     town.tutorialArrow = town.event_banner = nullptr;
     town.scrollBar = nullptr;
     *town.widgets = {};

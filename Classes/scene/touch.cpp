@@ -12,6 +12,7 @@
 #include "scene/nodes.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
+#include "town/combining.h"
 #include "town/edit.h"
 #include "town/harvest.h"
 #include "town/placing.h"
@@ -62,7 +63,7 @@ bool nearFlag(Cell cell, int flag_x, int flag_y)
     return (std::abs(dx) <= 1 && std::abs(dy) <= 1) || ((dx == 2 || dx == 3) && (dy == 2 || dy == 3));
 }
 
-bool listMode(int mode)
+bool listMode(SceneMode mode)
 {
     return mode == SCENE_BUILD_LIST || mode == SCENE_STORAGE_LIST || mode == SCENE_STOCK_LIST;
 }
@@ -73,7 +74,7 @@ bool drawsRoad()
            (mydata->scene_mode == SCENE_BUILD_PLACE || mydata->scene_mode == SCENE_STORAGE_ROAD);
 }
 
-bool tabReacts(int mode, int tab)
+bool tabReacts(SceneMode mode, int tab)
 {
     switch (mode) {
     case SCENE_BUILD_LIST:
@@ -104,18 +105,18 @@ void grab(gameScene& town, int x, int y)
         mydata->touch_grid_x = cell.x;
         mydata->touch_grid_y = cell.y;
     };
-    const int mode = mydata->scene_mode;
+    const SceneMode mode = mydata->scene_mode;
     if (drawsRoad()) {
         mydata->drag_active = true;
         if (nearFlag(cell, mydata->flag_start_x, mydata->flag_start_y)) {
-            mydata->drag_flag = 1;
+            mydata->drag_flag = FLAG_START;
             grabFrom(mydata->flag_start_x, mydata->flag_start_y);
             touchCell();
         } else if (mydata->flag_end_set == 1 && nearFlag(cell, mydata->flag_end_x, mydata->flag_end_y)) {
-            mydata->drag_flag = 2;
+            mydata->drag_flag = FLAG_END;
             grabFrom(mydata->flag_end_x, mydata->flag_end_y);
             touchCell();
-            town.set_flag_build_drag_object(2);
+            town.set_flag_build_drag_object(FLAG_END);
         } else {
             mydata->drag_active = false;
         }
@@ -149,7 +150,7 @@ void beginGesture(gameScene& town, int x, int y)
 void drag(gameScene& town, engine::Vec2 location, int px, int py)
 {
     const auto [x, y] = whole(location);
-    const int mode = mydata->scene_mode;
+    const SceneMode mode = mydata->scene_mode;
     if (mydata->drag_active) {
         if (drawsRoad()) {
             town.move_flag(x, y, px, py, mydata->drag_flag);
@@ -269,7 +270,7 @@ void endGesture(gameScene& town, int x, int y, bool taps)
 void lift(gameScene& town, const engine::Touches& touches, bool taps)
 {
     town.touchCount -= int(touches.size());
-    if (mynetdata->combine_timer <= 0) {
+    if (!isCombining()) {
         for (const engine::Touch& touch : touches) {
             if (town.touchCount <= 0) {
                 const Point point = tracked(touch.id);
@@ -297,7 +298,7 @@ void gameScene::onTouchesBegan(const engine::Touches& touches)
             trackedVectors[std::size_t(touch.id)] = trackedPreVectors[std::size_t(touch.id)] = touch.location;
         }
     }
-    if (mynetdata->combine_timer > 0) {
+    if (isCombining()) {
         ignoreGesture(true);
         return;
     }
@@ -321,7 +322,7 @@ void gameScene::onTouchesBegan(const engine::Touches& touches)
 
 void gameScene::onTouchesMoved(const engine::Touches& touches)
 {
-    if (mynetdata->combine_timer > 0) {
+    if (isCombining()) {
         return;
     }
     for (const engine::Touch& touch : touches) {

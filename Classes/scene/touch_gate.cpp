@@ -9,6 +9,8 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/shows.h"
+#include "town/combining.h"
 #include "widgets/activity_indicator.h"
 
 namespace {
@@ -16,8 +18,8 @@ namespace {
 constexpr const char* kIndicator = "indicator";
 
 // A menu button heeds these; dialogs shield the menu themselves.
-constexpr unsigned kMenuBlocks = BLOCK_REPLY | BLOCK_WINDOW | BLOCK_LIST | BLOCK_SHOW | BLOCK_TALK |
-                                 BLOCK_START | BLOCK_LESSON | BLOCK_SWIPE;
+constexpr unsigned kMenuBlocks =
+    BLOCK_REPLY | BLOCK_WINDOW | BLOCK_LIST | BLOCK_SHOW | BLOCK_START | BLOCK_LESSON | BLOCK_SWIPE;
 
 } // namespace
 
@@ -46,8 +48,7 @@ unsigned gameScene::blocks() const
     add(BLOCK_DIALOG, isDialogOpen());
     add(BLOCK_WINDOW, isChildLayer());
     add(BLOCK_LIST, main_Build_UI && main_Build_UI->visible());
-    add(BLOCK_SHOW, mydata->mission_counter != 0 || net.combine_timer > 0);
-    add(BLOCK_TALK, mydata->event_effect);
+    add(BLOCK_SHOW, isShowOn(*this) || isCombining());
     add(BLOCK_START, !lesson && net.popup_check < START_MODE_MAX);
     add(BLOCK_LESSON, lesson);
     add(BLOCK_SWIPE, isSwiping());

@@ -11,12 +11,11 @@ enum Block : unsigned {
     BLOCK_DIALOG = 1 << 1,  // a dialog or a popup is open
     BLOCK_WINDOW = 1 << 2,  // so is the one window
     BLOCK_LIST = 1 << 3,    // so is the list window
-    BLOCK_SHOW = 1 << 4,    // the animation of a request, raid, order, event or combination runs
-    BLOCK_TALK = 1 << 5,    // the guide speaks of an event
-    BLOCK_START = 1 << 6,   // bonus and news of the start come first
-    BLOCK_LESSON = 1 << 7,  // the tutorial
-    BLOCK_SWIPE = 1 << 8,   // a finger is collecting
-    BLOCK_GESTURE = 1 << 9, // the finger that is down has done its work
+    BLOCK_SHOW = 1 << 4,    // something plays, or a combination comes down
+    BLOCK_START = 1 << 5,   // bonus and news of the start come first
+    BLOCK_LESSON = 1 << 6,  // the tutorial
+    BLOCK_SWIPE = 1 << 7,   // a finger is collecting
+    BLOCK_GESTURE = 1 << 8, // the finger that is down has done its work
 };
 
 void ignoreGesture(bool rest); // the rest of it, until all fingers are up

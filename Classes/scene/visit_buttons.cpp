@@ -96,7 +96,6 @@ void openTrade(gameScene& town)
 {
     const auto popup =
         friendTradePopup::create(mynetdata->visit_friend, TRADE_PROPOSE, 0, 0, std::string(), 0);
-    popup->pop_end = [&town](bool) { town.childLayer = nullptr; };
     town.childLayer = town.mainMenuLayout->add(popup, kTradeZ, kTradeTag);
 }
 

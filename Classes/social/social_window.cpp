@@ -218,5 +218,5 @@ void socialWindow::close_scene()
     stopListening();
     stopTimer(kOpening);
     stopTimer(kPictures);
-    fadeOut([this] { leaveTown(); });
+    fadeOut([this] { removeFromParent(); });
 }

@@ -29,7 +29,7 @@ constexpr int kReachSide = 29, kReachDown = 29, kReachUp = 59;
 constexpr engine::Size kTapSize{80, 120};
 
 // Some characters stand still in the town; here everybody walks on.
-void animate(People_Object& walker, int state)
+void animate(People_Object& walker, PeopleState state)
 {
     int speed = walker.speed;
     walker.state = state;

@@ -230,7 +230,7 @@ void place(People_Object& citizen)
     citizen.standWhereItIs();
 }
 
-void enter(People_Object& citizen, int state)
+void enter(People_Object& citizen, PeopleState state)
 {
     citizen.state = state;
     citizen.setSprAnimation(0, citizen.direction);
@@ -337,6 +337,8 @@ void live(People_Object& citizen)
             enter(citizen, PEOPLE_WALK);
         }
         break;
+    default: // called by the player
+        break;
     }
     if (mydata->frame_step % kDepthFrames == 0 && citizen.node->z() != depthOf(citizen)) {
         citizen.node->setZ(depthOf(citizen));
@@ -371,7 +373,7 @@ void moveAll(gameScene& town)
 
 } // namespace
 
-People_Object& addCitizen(gameScene& town, int x, int y, int kind, int chara_id)
+People_Object& addCitizen(gameScene& town, int x, int y, PeopleKind kind, int chara_id)
 {
     People_Object& citizen =
         *people_objects.emplace_back(std::make_shared<People_Object>(x, y, kind, chara_id));
@@ -384,7 +386,7 @@ People_Object& addCitizen(gameScene& town, int x, int y, int kind, int chara_id)
     return citizen;
 }
 
-People_Object* addCitizenOnRoad(gameScene& town, int kind, int chara_id)
+People_Object* addCitizenOnRoad(gameScene& town, PeopleKind kind, int chara_id)
 {
     for (int tries = 0; tries < kRoadTries; ++tries) {
         if (const int place = anyObject(); isRoad(place)) {

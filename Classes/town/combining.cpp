@@ -1,5 +1,9 @@
 #include "town/combining.h"
 
+#include "engine/actions.h"
+#include "net/connection.h"
+#include "net/town_changes.h"
+#include "phone/game_sound.h"
 #include "records/actions.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"
@@ -9,18 +13,24 @@
 #include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/player_state.h"
+#include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
 #include "scene/town_widgets.h"
+#include "town/before.h"
+#include "town/edit.h"
+#include "town/effect_pool.h"
 #include "town/objects.h"
 #include "town/placing.h"
 #include "town/town_index.h"
 
 #include <algorithm>
 #include <optional>
+#include <ranges>
+#include <utility>
 
 // Buildings that touch in the right order become a new one; some factories grow with what stands around them.
 
@@ -30,7 +40,8 @@ constexpr std::size_t kLongestChain = 4;
 constexpr int kWidest = 4; // larger footprints have no neighbours
 constexpr int kCombineTool = 2, kRebuildTool = 3;
 constexpr int kConditions = 4; // of a rebuild
-constexpr int kInHand = -1;    // place in a chain of what isn't in build_objects yet
+constexpr int kCombineFrames = 30;
+constexpr int kInHand = -1; // place in a chain of what isn't in build_objects yet
 
 std::vector<int> touching(const Build_Object_Dummy& object)
 {
@@ -119,7 +130,7 @@ bool isUpgradable(const Build_Object& object)
 
 void markRebuildable(gameScene& town, int selected)
 {
-    const int mode = mydata->scene_mode;
+    const SceneMode mode = mydata->scene_mode;
     if ((mode != SCENE_DESIGN && mode != SCENE_DESIGN_SELECTED) || !UnlockCheck(ACTION_UPGRADE)) {
         return;
     }
@@ -174,6 +185,66 @@ bool holds(const picojson::value& row, const Build_Object& object, int index)
         }
     }
     return true;
+}
+
+// The object at whose place the search for room begins.
+const Build_Object_Dummy* combineReference()
+{
+    if (const Build_Object* object = objectInHand()) {
+        return object;
+    }
+    const int chain = mynetdata->docking_value;
+    const bool found = chain >= 0 && chain < std::ssize(combine_data);
+    return found && !combine_data[std::size_t(chain)].objects.empty()
+               ? &combine_data[std::size_t(chain)].objects.front()
+               : nullptr;
+}
+
+// The price remembers them for a refusal.
+std::vector<int> useMaterials(gameScene& town, Price& price)
+{
+    std::vector<int> ids;
+    std::vector<std::size_t> places;
+    for (std::size_t i = 0; i < build_objects.size(); ++i) {
+        if (build_objects[i]->dock_mark > 0) {
+            ids.push_back(build_objects[i]->instance_id);
+            price.changes.push_back(asItStands(*build_objects[i]));
+            places.push_back(i);
+        }
+    }
+    town.checkbuild_docking_clear();
+    combine_data.clear();
+    for (const std::size_t place : std::views::reverse(places)) {
+        const Build_Object& object = *build_objects[place];
+        town.setEffectSingle(EFFECT_TAKEN_BACK, object.grid_x, object.grid_y, 0, 0, object.grid_w);
+        town.takeObjectOut(place);
+    }
+    return ids;
+}
+
+// The object in hand comes out of the storage. None when it isn't there any more.
+std::optional<int> useStoredMaterial(Price& price)
+{
+    const int code = mydata->placing_code; // id, colour and grade as its digits
+    const auto stored = std::ranges::find_if(strage_objects, [code](const auto& object) {
+        return object->object_id == code / 100 && object->color == code / 10 % 10 &&
+               object->grade == code % 10;
+    });
+    if (stored == strage_objects.end()) {
+        return std::nullopt;
+    }
+    const int id = (*stored)->instance_id;
+    price.changes.push_back(asItStands(**stored));
+    strage_objects.erase(stored);
+    return id;
+}
+
+void dropHand()
+{
+    for (const auto& object : building_objects) {
+        leaveField(*object);
+    }
+    building_objects.clear();
 }
 
 bool hasPower(gameScene& town, int used, int more)
@@ -316,4 +387,76 @@ bool gameScene::check_combine(Price& price)
 bool gameScene::build_Combine_check(int object_id, int width, int& x, int& y)
 {
     return findFreeCell(x, y, width, width, searchImageBuildCategory(object_id));
+}
+
+bool combineBuildings(gameScene& town)
+{
+    MyNetData& net = *mynetdata;
+    const Build_Object_Dummy* reference = combineReference();
+    Price price;
+    if (!reference || !town.check_combine(price)) {
+        return false;
+    }
+    const MASTERCOMBINE_DATA& recipe = *master_combine_data[std::size_t(net.combine_value)];
+    const int width = int(searchImageGridSize(recipe.result_object_id).width);
+    int x = reference->grid_x, y = reference->grid_y;
+    town.removeBuildObjects();
+    net.combine_flag = true; // the materials are not in the way
+    const bool found = town.build_Combine_check(recipe.result_object_id, width, x, y);
+    net.combine_flag = false;
+    if (!found) {
+        giveBack(price);
+        mydata->no_free_cell = true;
+        town.check_build_cancel();
+        return true;
+    }
+
+    std::optional<int> bought;
+    if (mydata->scene_mode == SCENE_BUILD_PLACE) {
+        bought = searchShopDisplayID(building_objects.back()->object_id);
+    }
+    std::vector<int> materials = useMaterials(town, price);
+    dropHand();
+    if (mydata->scene_mode == SCENE_STORAGE_PLACE) {
+        if (const std::optional<int> stored = useStoredMaterial(price)) {
+            materials.push_back(*stored);
+        }
+    }
+    game_cont->user_build_combine(recipe.object_combine_id, x, y, materials, bought, price);
+    net.combine_a = x;
+    net.combine_b = y;
+    net.combine_c = width;
+    net.combine_d = recipe.result_object_id;
+    net.combine_timer = kCombineFrames;
+    town.build_view_adjust(x, y);
+    return true;
+}
+
+bool isCombining()
+{
+    return mynetdata->combine_timer > 0;
+}
+
+// Without the server's id yet, the reply puts it in.
+void finishCombining(gameScene& town)
+{
+    MyNetData& net = *mynetdata;
+    if (!isCombining() || --net.combine_timer != 1) {
+        return;
+    }
+    const int id = std::exchange(net.new_user_object_id, 0);
+    const Build_Object& made = town.set_buildObject_init(id > 0 ? id : kIdCombined, net.combine_d,
+                                                         net.combine_a, net.combine_b, 0, 1, 1);
+    if (id > 0) {
+        town.checkMissionAction(ACTION_COMBINE, 0, 1);
+        town.checkMissionAction(ACTION_COMBINE, net.combine_d, 1);
+    }
+    const engine::Ref<engine::Sprite> sprite = made.sprite;
+    town.setAllFieldGrid(false, false, 0);
+    town.setEffectSingle(EFFECT_UPGRADED, net.combine_a, net.combine_b, 0, 0, 4);
+    town.setEffectSingle(EFFECT_UPGRADED, net.combine_a, net.combine_b, 0, 0, 6);
+    playSound(SE_RISE);
+    sprite->run(engine::easeBounceOut(
+        engine::sequence({engine::scaleTo(0.1f, 0.9f, 1.3f), engine::scaleTo(0.1f, 0.7f, 1.5f),
+                          engine::scaleTo(0.55f, 1.0f, 1.0f)})));
 }

@@ -11,6 +11,7 @@
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
+#include "town/effect_pool.h"
 #include "town/placing.h"
 
 #include <algorithm>
@@ -21,7 +22,6 @@
 namespace {
 
 constexpr int kMostCrystals = 9999;
-constexpr int kStaminaShine = 23, kCrystalShine = 24; // effects
 
 struct Shortage
 {
@@ -197,7 +197,7 @@ void gameScene::update_stamina()
     }
     recoverStamina();
     if (net.stamina_shown < net.stamina) {
-        shine(*this, kStaminaShine, widgets->Text_Stamina, 22, 10);
+        shine(*this, EFFECT_STAMINA_SHINE, widgets->Text_Stamina, 22, 10);
     }
     net.stamina_shown = net.stamina; // check_building_data writes the labels
 
@@ -208,7 +208,7 @@ void gameScene::update_stamina()
     const int crystals = crystalAll();
     if (mydata->scene_mode == SCENE_PLAY && net.cristal_shown < crystals) {
         if (net.cristal_changed) {
-            shine(*this, kCrystalShine, widgets->Text_Clystal, 40, 15);
+            shine(*this, EFFECT_CRYSTAL_SHINE, widgets->Text_Clystal, 40, 15);
         }
         net.cristal_changed = 1;
         net.cristal_shown = crystals;

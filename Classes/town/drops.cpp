@@ -30,7 +30,6 @@ namespace {
 
 constexpr int kOdds = 10000;
 constexpr int kGridSide = 48, kNearest = 2000;
-constexpr int kBurst = 20, kPickedUp = 2, kToCrystals = 1, kToStorage = 2; // effect, flight, its targets
 
 bool wins(std::int64_t odds)
 {
@@ -206,8 +205,8 @@ void gameScene::auto_itemget(int index)
 {
     const item_effect_Object& drop = *item_effect_objects[std::size_t(index)];
     const bool item = itemOf(drop.type).use != ItemUse::Piece;
-    startEffect(effect_Objects, kBurst, drop.x, drop.y);
-    startFlight(kPickedUp, item ? kToStorage : kToCrystals,
+    startEffect(effect_Objects, EFFECT_DROP_TAKEN, drop.x, drop.y);
+    startFlight(EFFECT_DROP_FLIGHT, item ? FLIGHT_TO_STORAGE : FLIGHT_TO_CRYSTALS,
                 fieldLayer->toStage(engine::Vec2{float(drop.x), float(drop.y)} + kFieldOffset));
 }
 

@@ -12,7 +12,7 @@
 
 namespace {
 
-int wayBack()
+SceneMode wayBack()
 {
     switch (mydata->scene_mode) {
     case SCENE_PLAY: // a long press
@@ -47,7 +47,7 @@ void putBack(gameScene& town)
 
 } // namespace
 
-void beginEdit(int mode)
+void beginEdit(SceneMode mode)
 {
     if (mydata->scene_mode != mode) {
         mydata->list_mode = wayBack();
@@ -55,7 +55,7 @@ void beginEdit(int mode)
     }
 }
 
-void endEdit(gameScene& town, int next)
+void endEdit(gameScene& town, SceneMode next)
 {
     if (town.isVisit()) {
         mydata->scene_mode = next;

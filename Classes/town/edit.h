@@ -1,6 +1,7 @@
 #pragma once
 
 #include "records/build_object.h"
+#include "records/scene_data.h"
 
 #include <memory>
 #include <vector>
@@ -11,9 +12,9 @@ class gameScene;
 // finger parks. Every edit ends here, whoever ends it, so that game and server agree on where everything
 // stands.
 
-void beginEdit(int mode); // from the mode of now, to which it leads back
+void beginEdit(SceneMode mode); // from the mode of now, to which it leads back
 // What isn't saved goes back to where it was. Without a mode the edit ends where it began.
-void endEdit(gameScene& town, int next);
+void endEdit(gameScene& town, SceneMode next);
 void endEdit(gameScene& town);
 // After a sale or the like: what couldn't go stays marked in design mode.
 void endEditOfRest(gameScene& town);

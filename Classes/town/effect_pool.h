@@ -10,8 +10,12 @@
 
 inline constexpr int kEffectLife = 15; // frames
 
-// The types that code asks for by name; effect_looks.cpp has them all.
+// The types that the code asks for; effect_looks.cpp has them all.
 enum EffectType : int {
+    EFFECT_PRODUCT_COINS = 0,
+    EFFECT_DROP_FLIGHT = 2,
+    EFFECT_EVENT_FLIGHT = 4,
+    EFFECT_VANISHED = 5,
     EFFECT_CITYHALL_FLIGHT = 6,
     EFFECT_TEXT = 10, // nothing but its texts
     EFFECT_PUT = 11,
@@ -21,13 +25,18 @@ enum EffectType : int {
     EFFECT_UPGRADED = 15,
     EFFECT_RECOLORED = 16,
     EFFECT_REPAIRED = 17,
+    EFFECT_BONUS_COINS = 18,
+    EFFECT_DROP_TAKEN = 20,
+    EFFECT_CLEANED = 22,
     EFFECT_STAMINA_SHINE = 23,
-    EFFECT_MANY_COINS = 28,
+    EFFECT_CRYSTAL_SHINE = 24,
+    EFFECT_COINS = 28,
     EFFECT_FLYING_COIN = 29,
     EFFECT_EVENT_PRODUCT = 30,
     EFFECT_TRAIL = 31,
     EFFECT_COIN_SHINE = 33,
     EFFECT_CITYHALL_TEXT = 34,
+    EFFECT_HEART = 35,
     EFFECT_PRODUCT_TEXT = 36,
 };
 

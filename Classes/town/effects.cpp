@@ -20,7 +20,7 @@ namespace {
 constexpr int kLowered = -60; // pictures that stand on the ground
 constexpr int kTextLeft = 8, kTextHeight = 22;
 constexpr int kDecorations = 4, kRoads = 5; // categories that please no city hall
-constexpr int kManyCoinsLife = 21;
+constexpr int kCoinsLife = 21;
 constexpr int kCoinsApart = 2; // frames
 constexpr int kProductRaise = 36;
 constexpr engine::Color kBonus{255, 99, 0}, kPoints{0, 255, 255}, kManyPoints{255, 255, 128};
@@ -109,7 +109,7 @@ void gameScene::setEffect(int type, int x, int y, int dx, int dy, int target_x, 
                           int rate)
 {
     const engine::Vec2 shift{float(dx), float(dy)};
-    startEffect(effect_Objects, type, x, y, type == EFFECT_MANY_COINS ? kManyCoinsLife : kEffectLife, shift);
+    startEffect(effect_Objects, type, x, y, type == EFFECT_COINS ? kCoinsLife : kEffectLife, shift);
     startText(EFFECT_TEXT, x - kTextLeft, y, "+" + formatNumber(amount), engine::kWhite, 1);
 
     const int coins = rate == 0 ? 2 : rate / 10 + 3;

@@ -52,7 +52,7 @@ void showSign(gameScene& town, std::size_t index)
 // Whoever was on his way has been taken away with the town: what he brings is shown all the same.
 void endLostFlight()
 {
-    int& state = mynetdata->event_chara_state;
+    EventCharaState& state = mynetdata->event_chara_state;
     if (state == EVENT_CHARA_FLYING && std::ranges::none_of(people_objects, [](const auto& person) {
             return person->state == PEOPLE_EVENT_FLY;
         })) {

@@ -13,7 +13,6 @@
 namespace {
 
 constexpr int kTrailFrames = 10;
-constexpr int kShine = 5; // effect
 constexpr engine::Vec2 kFieldPlace{788, 798};
 
 void leaveTrail(gameScene& town, const People_Object& person)
@@ -75,6 +74,6 @@ void vanish(gameScene& town, std::size_t index)
     const People_Object& person = *people_objects[index];
     const engine::Vec2 place =
         town.fieldLayer->toStage(engine::Vec2{float(person.screen_x), float(person.screen_y)} + kFieldOffset);
-    town.setEffectSingleShine(kShine, int(place.x), int(place.y), 0, 0);
+    town.setEffectSingleShine(EFFECT_VANISHED, int(place.x), int(place.y), 0, 0);
     removeCitizen(index);
 }

@@ -42,10 +42,6 @@ constexpr int kFriendsInterval = 2'592'000; // frames until a friend's building 
 constexpr int kOrderHelpWindow = 12;        // page of the mission window
 constexpr int kLastBuildingSubcategory = 9;
 
-// Actions, for stamina, missions and contribution points.
-// Effects.
-constexpr int kCoins = 28, kManyCoins = 18, kProductCoins = 0, kCleaned = 22, kHeart = 35, kEventProduct = 30,
-              kEventBonus = 13, kEventFlight = 4, kStaminaText = 10;
 constexpr int kHeartLife = 19;
 constexpr engine::Color kCyan{0, 255, 255};
 
@@ -99,8 +95,8 @@ bool collectCoins(gameScene& town, int index, const Tap& tap)
     const Yield yield = takeYield(town, object, 0);
     price.coins = -yield.coins;
     object.clean_count = 0;
-    town.setEffect(yield.rate > 0 ? kManyCoins : kCoins, tap.fieldX, tap.fieldY, 0, 0, tap.x, tap.y,
-                   yield.coins, yield.rate);
+    town.setEffect(yield.rate > 0 ? EFFECT_BONUS_COINS : EFFECT_COINS, tap.fieldX, tap.fieldY, 0, 0, tap.x,
+                   tap.y, yield.coins, yield.rate);
     if (tutorialDone() && searchImageLotBreak(object.object_id, object.grade, object.break_count)) {
         object.setTexture_coinIcon(ICON_BROKEN, mydata->scene_mode == SCENE_PLAY);
     }
@@ -130,9 +126,9 @@ void cleanForFriend(gameScene& town, Build_Object& object, const Tap& tap, Price
         .stamina = -std::clamp(net.max_stamina - net.stamina, 0, std::max(net.stamina_recovery_help, 0))};
     take(thanks);
     price += thanks;
-    startEffect(effect_Objects2, kHeart, tap.fieldX, tap.fieldY, kHeartLife);
+    startEffect(effect_Objects2, EFFECT_HEART, tap.fieldX, tap.fieldY, kHeartLife);
     if (effect_Object* text =
-            startEffect(effect_Objects_stamina_recover, kStaminaText, tap.fieldX, tap.fieldY)) {
+            startEffect(effect_Objects_stamina_recover, EFFECT_TEXT, tap.fieldX, tap.fieldY)) {
         setEffectTexts(*text, {"+" + formatNumber(mynetdata->stamina_recovery_help)}, {}, 1);
     }
     playSound(SE_CLEANING);
@@ -172,7 +168,7 @@ bool clean(gameScene& town, int index, const Tap& tap)
     object.dirt_frames = 0;
     object.clean_count = std::min(object.clean_count + 1, kMostCleanings);
     object.dirt_interval = kDirtInterval;
-    startEffect(effect_Objects, kCleaned, tap.fieldX, tap.fieldY);
+    startEffect(effect_Objects, EFFECT_CLEANED, tap.fieldX, tap.fieldY);
     if (visit) {
         cleanForFriend(town, object, tap, price);
     } else {
@@ -196,7 +192,7 @@ bool collectProduct(gameScene& town, int index, const Tap& tap)
     price.coins = -yield.coins;
     mynetdata->production_collect_price += price;
     endCleaning(object);
-    town.setEffect(kProductCoins, tap.fieldX, tap.fieldY, 0, 0, tap.x, tap.y, yield.coins, yield.rate);
+    town.setEffect(EFFECT_PRODUCT_COINS, tap.fieldX, tap.fieldY, 0, 0, tap.x, tap.y, yield.coins, yield.rate);
     if (delivery.wanted) {
         town.setEffectProduct(tap.fieldX, tap.fieldY, delivery.product, delivery.volume, delivery.helpers,
                               true);
@@ -238,7 +234,7 @@ bool collectEventProduct(gameScene& town, int index, const Tap& tap)
     selectCoins();
     clearIcon(object);
     object.clean_count = 0;
-    startEffect(effect_Objects, kCleaned, tap.fieldX, tap.fieldY);
+    startEffect(effect_Objects, EFFECT_CLEANED, tap.fieldX, tap.fieldY);
     playSound(SE_DROP);
 
     const MyNetData& net = *mynetdata;
@@ -247,17 +243,17 @@ bool collectEventProduct(gameScene& town, int index, const Tap& tap)
         slot >= 0 && slot < int(net.factory_info_b.size()) ? net.factory_info_b[std::size_t(slot)] : 0;
     int points = volume * net.event_point_collect;
     if (const int rate = eventRate("sp_event_point_rate"); rate > 100) {
-        town.setEffectSingle(kEventBonus, object.grid_x, object.grid_y, 0, 0, object.grid_w);
+        town.setEffectSingle(EFFECT_SOLD, object.grid_x, object.grid_y, 0, 0, object.grid_w);
         points = int(std::int64_t{points} * rate / 100);
     }
     if (effect_Object* text =
-            startEffect(effect_Objects_c, kEventProduct, object.screen_x, object.screen_y)) {
+            startEffect(effect_Objects_c, EFFECT_EVENT_PRODUCT, object.screen_x, object.screen_y)) {
         text->image_id = eventProductOf(object);
         text->updateAnimetion();
         setEffectTexts(*text, {"+" + std::to_string(volume)}, {"POINT+" + std::to_string(points), kCyan},
                        1.5f);
     }
-    town.setEffectSingleShine(kEventFlight, tap.x, tap.y, 0, 0);
+    town.setEffectSingleShine(EFFECT_EVENT_FLIGHT, tap.x, tap.y, 0, 0);
     int item = 0, count = 0;
     if (const M_EVENT_FACTORY_GRADE* drop = wonEventDrop()) {
         item = drop->drop_key;
@@ -452,7 +448,7 @@ Delivery deliver(const Build_Object& factory)
     const int slot = factory.production_type - 1;
     Delivery delivery{.product = searchImageBegi(factory.object_id, factory.grade, slot)};
     UserOrderMissionData* orders = mynetdata->user_order_mission.get();
-    if (orders && orders->isOrderMissionEventEnable() && mydata->order_start_state == 0) {
+    if (orders && orders->isOrderMissionEventEnable() && mydata->order_start_state == ORDER_START_IDLE) {
         delivery.volume = searchImageProductionVolume(factory.object_id, factory.grade, slot);
         delivery.helpers = orders->sumCoopProduct(delivery.product, true);
         delivery.wanted = orders->isNowOrderProduct(delivery.product);

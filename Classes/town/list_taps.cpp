@@ -51,7 +51,7 @@ bool isLocked(int row)
 
 bool isListMode(bool large)
 {
-    const int mode = mydata->scene_mode;
+    const SceneMode mode = mydata->scene_mode;
     return mode == SCENE_BUILD_LIST || mode == SCENE_STORAGE_LIST || mode == SCENE_STOCK_LIST ||
            (large && mode == SCENE_PRESENTS);
 }

@@ -37,7 +37,7 @@ engine::Sprite* tabOf(const engine::Node& window, int tab, bool large)
     return window.find<engine::Sprite>((large ? "Tab_" : "tab_") + std::to_string(tab));
 }
 
-bool modeHasTab(int mode, int tab)
+bool modeHasTab(SceneMode mode, int tab)
 {
     switch (mode) {
     case SCENE_DESIGN:
@@ -61,7 +61,7 @@ bool modeHasTab(int mode, int tab)
 
 void showTabs(const engine::Node& window)
 {
-    const int mode = mydata->scene_mode;
+    const SceneMode mode = mydata->scene_mode;
     for (int tab = 0; tab < kTabs; ++tab) {
         for (const bool large : {false, true}) {
             engine::Sprite* sprite = tabOf(window, tab, large);
@@ -98,7 +98,7 @@ engine::ScrollView* stripView(const gameScene& town)
 void jumpStrip(const gameScene& town, int way)
 {
     engine::ScrollView* view = stripView(town);
-    const int mode = mydata->scene_mode;
+    const SceneMode mode = mydata->scene_mode;
     if (view && (mode == SCENE_DESIGN || mode == SCENE_BUILD_LIST || mode == SCENE_STORAGE_LIST ||
                  mode == SCENE_STOCK_LIST)) {
         const float width = view->size().width, scrolled = -view->innerPosition().x;
@@ -239,7 +239,7 @@ void ListWindow::show()
                    m_town.widgets->Button_change_temp},
                   true);
     }
-    const int mode = mydata->scene_mode;
+    const SceneMode mode = mydata->scene_mode;
     setBright(m_town.widgets->Button_change_build, mode != SCENE_BUILD_LIST && mode != SCENE_BUILD_PLACE);
     setBright(m_town.widgets->Button_change_strage,
               mode != SCENE_STORAGE_LIST && mode != SCENE_STORAGE_PLACE);
@@ -369,7 +369,7 @@ void addSpecialMark(engine::Sprite& cell, int object_id, engine::Vec2 place)
 
 void gameScene::set_listSize(int size)
 {
-    const int mode = mydata->scene_mode;
+    const SceneMode mode = mydata->scene_mode;
     if (!main_Build_UI || mode == SCENE_PLAY || mode == SCENE_BUILD_CONFIRM ||
         mode == SCENE_STORAGE_CONFIRM) {
         return;

@@ -215,7 +215,7 @@ Build_Object& gameScene::set_strageObject_init(int instance_id, int object_id, i
 
 bool gameScene::set_buildObject_grid_sub(int gx, int gy)
 {
-    const int mode = mydata->scene_mode;
+    const SceneMode mode = mydata->scene_mode;
     if (mode != SCENE_BUILD_CONFIRM && mode != SCENE_BUILD_PLACE && mode != SCENE_STORAGE_LIST &&
         mode != SCENE_STORAGE_ROAD) {
         return false;

@@ -35,7 +35,7 @@ constexpr int kHurried[] = {26, 27, 10011, 10012, 10013, 10014, 10015};
 
 int People_Object::idCnt = 0;
 
-People_Object::People_Object(int x, int y, int kind, int charaId)
+People_Object::People_Object(int x, int y, PeopleKind kind, int charaId)
     : id(idCnt++), chara_id(charaId), kind(kind), screen_x((x - y) * kTileWidth / 2),
       screen_y((x + y) * kTileHeight / 2), grid_x(x), grid_y(y)
 {
@@ -59,10 +59,9 @@ std::string People_Object::to_stringEX_(int value)
 
 void People_Object::setSprAnimation(int, int direction)
 {
-    int row = std::clamp(kind, 0, 2);
     std::string motion = chara_id == kGuide ? "motion2_" : "motion_";
-    motion += kFolders[row][std::clamp(direction, 0, 3)];
-    motion += kMotions[row][std::clamp(state, 0, kStates - 1)];
+    motion += kFolders[kind][std::clamp(direction, 0, 3)];
+    motion += kMotions[kind][std::min(int{state}, kStates - 1)];
     player->setData("chara_" + to_stringEX_(chara_id));
     player->play(motion);
     if (std::find(std::begin(kHurried), std::end(kHurried), chara_id) != std::end(kHurried)) {

@@ -117,7 +117,7 @@ void markHelpers(gameScene& town)
 void bringTroublemaker(gameScene& town, MASTER_RAID& raid)
 {
     const int id = raid.raid_generator_id;
-    const int kind = id > kFirstCitizen ? PEOPLE_CITIZEN : PEOPLE_WALKER;
+    const PeopleKind kind = id > kFirstCitizen ? PEOPLE_CITIZEN : PEOPLE_WALKER;
     if (id == 0 || searchPeopleId(id) > 0 || addCitizenOnRoad(town, kind, id)) {
         raid.field_character_id = id;
     }

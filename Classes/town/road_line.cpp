@@ -106,7 +106,7 @@ void startRoadLine(gameScene& town, std::span<const Cell> offsets)
         return;
     }
     mydata->object_menu_full = false;
-    mydata->drag_flag = 0;
+    mydata->drag_flag = FLAG_NONE;
     mydata->flag_start_x = mydata->flag_end_x = mydata->touch_grid_x = cell.x;
     mydata->flag_start_y = mydata->flag_end_y = mydata->touch_grid_y = cell.y;
     mydata->flag_end_set = 1;

@@ -51,7 +51,7 @@ bool usesEnergy(const Build_Object& object)
 
 bool fromStorage()
 {
-    const int mode = mydata->scene_mode;
+    const SceneMode mode = mydata->scene_mode;
     return mode == SCENE_STORAGE_LIST || mode == SCENE_STORAGE_PLACE || mode == SCENE_STORAGE_ROAD;
 }
 
@@ -256,7 +256,7 @@ void gameScene::build_save(bool save)
     case SCENE_DESIGN_SELECTED:
         if (!save) {
             // The shop is at hand in design mode too, for another try.
-            endEdit(*this, mydata->list_mode == SCENE_PLAY ? int{SCENE_DESIGN} : mydata->list_mode);
+            endEdit(*this, mydata->list_mode == SCENE_PLAY ? SCENE_DESIGN : mydata->list_mode);
         } else if (mydata->scene_mode == SCENE_DESIGN_SELECTED) {
             sound = saveDesign(*this);
         } else if (mydata->scene_mode == SCENE_STOCK_PLACE) {

@@ -140,7 +140,7 @@ void Build_Object::_setTextureAnime(engine::Sprite* sprite, int pattern, int fra
     }
 }
 
-void Build_Object::setTexture_coinIcon(int state, bool show)
+void Build_Object::setTexture_coinIcon(IconState state, bool show)
 {
     setPosition(grid_x, grid_y);
     if (!icon_sprite) {

@@ -59,7 +59,7 @@ void moveToStorage(gameScene& town, std::size_t index)
 
 void gameScene::button_design_strage_Action(engine::Widget*)
 {
-    const int mode = mydata->scene_mode;
+    const SceneMode mode = mydata->scene_mode;
     if (!tutorialDone() || !isUncovered() || mydata->design_moved || mode == SCENE_BUILD_PLACE ||
         mode == SCENE_STORAGE_PLACE || mode == SCENE_STOCK_PLACE) {
         return;

@@ -40,7 +40,7 @@ constexpr int kBrokenShown = -2; // instance ids above it
 // The citizen has said his piece.
 bool beginTalk(const gameScene& town, int tag)
 {
-    const int mode = mydata->scene_mode;
+    const SceneMode mode = mydata->scene_mode;
     if (mode == SCENE_BUILD_LIST || mode == SCENE_STORAGE_LIST || mode == SCENE_PRESENTS ||
         !town.isFreeOf(BLOCK_SHOW)) {
         return false;
@@ -172,7 +172,7 @@ bool reactAt(engine::Vec2 point)
     return false;
 }
 
-void tapWorker(const gameScene& town, int tag, int state)
+void tapWorker(const gameScene& town, int tag, PeopleState state)
 {
     const int index = searchPeopleTagtoi(tag);
     if (index >= 0 && town.isFreeOf(BLOCK_SHOW)) {
@@ -252,7 +252,7 @@ void gameScene::set_Chara_Balloon(int index, int chara_id, int type, const std::
                        }
                    } else if (tapped >= 0 &&
                               people_objects[std::size_t(tapped)]->state != PEOPLE_RAID_DIALOG) {
-                       tapWorker(*this, tag, type);
+                       tapWorker(*this, tag, PeopleState(type));
                    }
                })
         ->setName(name);

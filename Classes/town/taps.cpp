@@ -31,8 +31,6 @@
 
 namespace {
 
-enum EventInfo { EVENT_FACTORY = 1, EVENT_BUILDING = 2 };
-
 bool isBuilding(const Build_Object& object)
 {
     const int category = searchImageBuildCategoryType(object.object_id);
@@ -79,7 +77,7 @@ Info infoOf(const Build_Object& object)
 }
 
 // The server knows how the event stands; its reply opens the dialog.
-void askForEvent(gameScene& town, const Build_Object& object, int what, const Info& info)
+void askForEvent(gameScene& town, const Build_Object& object, EventTap what, const Info& info)
 {
     town.setIndicator(0);
     mynetdata->event_tap_state = what;
@@ -97,9 +95,9 @@ void showInfo(gameScene& town, const Build_Object& object)
         return;
     }
     if (id == mynetdata->event_object) {
-        askForEvent(town, object, EVENT_BUILDING, info);
+        askForEvent(town, object, EVENT_TAP_BUILDING, info);
     } else if (id == mynetdata->factory_object_id) {
-        askForEvent(town, object, EVENT_FACTORY, info);
+        askForEvent(town, object, EVENT_TAP_FACTORY, info);
     } else if (object.icon_state == ICON_BROKEN) {
         auto dialog = gameDialog::create(DIALOG_REPAIR, localText("ls00158", "修理"), "");
         dialog->buildObjectID(id);
@@ -193,7 +191,7 @@ int objectUnder(engine::Vec2 screen, bool accepts(const Build_Object&))
 
 void gameScene::select_designObject(int x, int y)
 {
-    if (!isFreeOf(BLOCK_GESTURE) || mydata->title_return_pending != 0 ||
+    if (!isFreeOf(BLOCK_GESTURE) || mydata->title_return_pending != TITLE_RETURN_NONE ||
         (widgets->Button_design_color1 && widgets->Button_design_color1->visible())) {
         return;
     }
@@ -220,7 +218,7 @@ void gameScene::select_designObject(int x, int y)
 void tapBuilding(gameScene& town, int x, int y)
 {
     const bool coinLesson = lesson().waits == FOR_COIN; // the house will do for its coin
-    if (!town.isFreeOf((coinLesson ? 0u : BLOCK_LESSON) | BLOCK_START | BLOCK_TALK) || !cameraRests()) {
+    if (!town.isFreeOf((coinLesson ? 0u : BLOCK_LESSON) | BLOCK_START | BLOCK_SHOW) || !cameraRests()) {
         return;
     }
     const engine::Vec2 screen{float(x), float(y)};

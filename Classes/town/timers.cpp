@@ -166,14 +166,14 @@ private:
         }
     }
 
-    static void finish(Build_Object& object, int state)
+    static void finish(Build_Object& object, IconState state)
     {
         raise(object, state);
         object.dirt_frames = 0;
         object.dirt_interval = kDirtInterval;
     }
 
-    static void raise(Build_Object& object, int state)
+    static void raise(Build_Object& object, IconState state)
     {
         object.setTexture_coinIcon(state, mydata->scene_mode == SCENE_PLAY);
     }

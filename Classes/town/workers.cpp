@@ -85,7 +85,7 @@ Place shownSite(bool full)
     return siteThatNeedsWorkers(build_objects, master_site_mission, full);
 }
 
-void addWorker(gameScene& town, int chara_id, int talk, const char* picture)
+void addWorker(gameScene& town, int chara_id, TalkType talk, const char* picture)
 {
     People_Object* worker = addCitizenOnRoad(town, PEOPLE_WALKER, chara_id);
     if (!worker) {
@@ -152,7 +152,7 @@ void offerFriendsWorker(gameScene& town)
 }
 
 // Asks whether he shall come; in a friend's town it is the friend's site that is shown.
-void ask(gameScene& town, People_Object& worker, const Place& place, int waiting)
+void ask(gameScene& town, People_Object& worker, const Place& place, PeopleState waiting)
 {
     if (!place.site) {
         worker.state = PEOPLE_PAUSE;

@@ -6,7 +6,6 @@
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
-#include "scene/game_scene.h"
 #include "widgets/button_anm.h"
 #include "widgets/layout_helpers.h"
 
@@ -130,16 +129,5 @@ void gameWindow::fadeOut(std::function<void()> then)
         m_root->run(engine::sequence({engine::fadeOut(kFadeSeconds), engine::call(std::move(then))}));
     } else {
         then();
-    }
-}
-
-void gameWindow::leaveTown()
-{
-    gameScene* town = gameScene::sharedGameScene();
-    if (town && town->childLayer == this) {
-        setVisible(false);
-        town->removeReservationChildLayer();
-    } else {
-        removeFromParent();
     }
 }

@@ -64,8 +64,6 @@ protected:
     // --- coming and going ---
     void fadeIn();
     void fadeOut(std::function<void()> then); // only the first call counts
-    // Off the town, which lets its one window go with the next frame.
-    void leaveTown();
 
 private:
     bool m_fadingOut = false;

@@ -167,8 +167,8 @@ TEST_F(Dialogs, LeavingPutsTheTownBack)
     cancel(DIALOG_STAMINA_SHORT);
     EXPECT_EQ(mydata->scene_mode, SCENE_STORAGE_LIST);
 
-    const std::pair<int, int> people[] = {{DIALOG_SCOUT, PEOPLE_EVENT_REPLY},
-                                          {DIALOG_RAID_CALL, PEOPLE_RAID_FLY}};
+    const std::pair<int, PeopleState> people[] = {{DIALOG_SCOUT, PEOPLE_EVENT_REPLY},
+                                                  {DIALOG_RAID_CALL, PEOPLE_RAID_FLY}};
     for (auto [kind, state] : people) {
         people_objects.push_back(std::make_shared<People_Object>(0, 0, PEOPLE_CITIZEN, 2));
         people_objects.back()->state = state;

@@ -126,7 +126,7 @@ protected:
         breakOut(raid_id);
         shot("01_standby");
         ASSERT_TRUE(game->tap("Button_Raid"));
-        ASSERT_TRUE(game->until([] { return mydata->mission_counter == 2; }));
+        ASSERT_TRUE(game->until([] { return town().fieldLayer->child("city_in"); }));
         game->frames(45);
         shot("02_arrival");
         if (skips) {
@@ -319,7 +319,7 @@ TEST_F(Raids, ARefusedStartLeavesTheWayFree)
 TEST_F(Raids, TheGameMayEndAtAnyMoment)
 {
     const auto raid = []() -> MASTER_RAID& { return *raidById(1); };
-    const auto inMode = [](int mode) { return [mode] { return mydata->scene_mode == mode; }; };
+    const auto inMode = [](SceneMode mode) { return [mode] { return mydata->scene_mode == mode; }; };
     const struct
     {
         const char* when;

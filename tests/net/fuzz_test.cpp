@@ -205,11 +205,11 @@ void ReplyFuzz::answerOnce(const Sample& sample)
     }
     // The town may be in any state.
     MyNetData& net = *mynetdata;
-    net.raid_view_kind = below(4);
-    net.event_tap_state = below(6);
+    net.raid_view_kind = RaidViewKind(below(4));
+    net.event_tap_state = EventTap(below(6));
     net.area_step = below(4) - 1;
     net.tutorial_num = below(23);
-    net.visit_from = below(5);
+    net.visit_from = VisitFrom(below(5));
     mydata->raid_call_index = below(4) - 1;
     mydata->mission_window_level = below(3) - 1;
     mydata->present_receive_index = below(4) - 1;

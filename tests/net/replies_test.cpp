@@ -1,4 +1,5 @@
 #include "replies_test.h"
+#include "scene/shows.h"
 #include "scene/town_widgets.h"
 
 #include "engine/settings.h"
@@ -399,6 +400,7 @@ TEST_F(ReplyTest, ARaidRunsItsCourse)
     EXPECT_EQ(mynetdata->active_raid_id, raid.raid_id);
     EXPECT_EQ(mynetdata->user_raid_id, std::to_string(m_world.player.raid.user_raid_id));
     EXPECT_EQ(mydata->scene_mode, SCENE_RAID_START);
+    endShow();
 
     mydata->raid_call_index = 0;
     mydata->raid_entry_point = 100;
@@ -492,7 +494,7 @@ TEST_F(ReplyTest, SitesOpenStepByStep)
     site.step_count = -1;
     for (int step = 0; step <= site.step_num; ++step) {
         const bool effect = step == 0 || step == site.step_num;
-        mydata->scene_mode = 0;
+        mydata->scene_mode = SCENE_PLAY;
         mydata->site_complete_pending = step == site.step_num;
         game_cont->unlock_site_step(site.site_unlock_id);
         run();

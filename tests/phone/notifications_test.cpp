@@ -112,7 +112,7 @@ TEST_F(Reminders, TheTableDecidesWhatAndWhen)
     mynetdata->active_raid_id = 3;
     auto& raid = master_raid.emplace_back(std::make_unique<MASTER_RAID>());
     raid->raid_id = 3;
-    raid->raid_status = 1;
+    raid->raid_status = RAID_RUNNING;
     EXPECT_EQ(shown(), "0:15000 2:60 4:70 11:80 ");
 
     // Broken from the second row on: what the first one gave stays.

@@ -22,7 +22,8 @@ protected:
     {
         ASSERT_TRUE(standin::enterTown(game));
         // The guide tells of the event.
-        ASSERT_TRUE(game.until([] { return mydata->event_effect && mynetdata->dialog_count > 0; }));
+        ASSERT_TRUE(game.until(
+            [] { return mynetdata->popup_check == START_MODE_MAX && mynetdata->dialog_count == 1; }));
         game.frames(20);
         game.tap("Button_dialog_shortcut"); // leads to the event's window
         game.settle();

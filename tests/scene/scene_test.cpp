@@ -300,7 +300,6 @@ TEST_F(EventTown, AnEventStandsInTheTownUntilItsEnd)
     EXPECT_EQ(mynetdata->popup_check, START_MODE_MAX);
 
     mynetdata->dialog_count = 0; // the guide's word on it has been read
-    mydata->event_effect = false;
     EXPECT_TRUE(game.until([] { return event_data.front()->event_state == EVENT_WAITING; }, 200));
     EXPECT_EQ(eventObjects(), 0);
     game.frames(1);

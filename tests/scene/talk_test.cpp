@@ -11,15 +11,16 @@
 
 namespace {
 
-// The guide explains the event that has begun; until he was heard the menus stay shut.
+// The guide explains the event that has begun, and leads there.
 TEST(Talk, OfTheEventOpensTheMenus)
 {
     standin::Driver game({.date = "2016-12-01 12:00:00"});
     ASSERT_TRUE(standin::enterTown(game));
-    ASSERT_TRUE(game.until([] { return mydata->event_effect && mynetdata->dialog_count == 1; }));
+    ASSERT_TRUE(
+        game.until([] { return mynetdata->popup_check == START_MODE_MAX && mynetdata->dialog_count == 1; }));
     game.frames(20);
     gameScene& town = *gameScene::sharedGameScene();
-    EXPECT_FALSE(town.takesMenuTap());
+    EXPECT_FALSE(game.tap("Button_Mission")) << "he is heard first";
     ASSERT_TRUE(game.tap("Button_dialog_shortcut"));
     game.frames(10);
     EXPECT_EQ(mynetdata->dialog_count, 0);

@@ -178,7 +178,7 @@ TEST_F(Touches, TheBackKeyClosesWhatLiesInFront)
         game.frames(20);
         EXPECT_EQ(mynetdata->dialog_count, 1);
         engine::Node* window = gamePremiumMenu::sharedGamePremiumMenu();
-        (window ? window : town().childLayer)->add(gameClystalShop::create(), Z_FRONT);
+        (window ? window : town().childLayer.get())->add(gameClystalShop::create(), Z_FRONT);
         for (int left : {1, 0, 1}) { // at last it asks whether to leave
             game.frames(5);
             game.key("back");

@@ -20,6 +20,7 @@
 #include "records/shop_records.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
+#include "scene/shows.h"
 #include "shop/premium_menu.h"
 #include "standin/desktop/way_in.h"
 #include "town/combining.h"
@@ -155,7 +156,7 @@ void confirm(const Build_Object& object, int kind)
     dialogAbout(object, kind)->button_dialog_ok_Action();
 }
 
-void collect(Build_Object& object, int icon)
+void collect(Build_Object& object, IconState icon)
 {
     object.setTexture_coinIcon(icon, true);
     EXPECT_TRUE(collectAtOnce(town(), object));
@@ -246,9 +247,8 @@ protected:
         for (int i = 0; i < 40; ++i) {
             game->frames(12);
             game->settle();
-            const bool busy = !picoobj.empty() || mynetdata->dialog_count > 0 || mydata->event_effect ||
-                              mydata->mission_counter > 0 || town().isChildLayer() ||
-                              gamePremiumMenu::sharedGamePremiumMenu();
+            const bool busy = !picoobj.empty() || mynetdata->dialog_count > 0 || isShowOn(town()) ||
+                              town().isChildLayer() || gamePremiumMenu::sharedGamePremiumMenu();
             if (!busy) {
                 break;
             }
@@ -464,9 +464,7 @@ const std::vector<PaidRequests::Deed> PaidRequests::kDeeds{
          mydata->scene_mode = SCENE_DESIGN_SELECTED;
          mydata->lead = build_objects[std::size_t(indexOf(shop))];
          mynetdata->combine_value = 0;
-         Price price;
-         EXPECT_TRUE(town().check_combine(price));
-         game_cont->user_build_combine(price);
+         EXPECT_TRUE(combineBuildings(town()));
      }},
     {"user_build_upgrade", [](PaidRequests&) { confirm(selectShop(), DIALOG_UPGRADE); }},
     {"user_build_rebuild",

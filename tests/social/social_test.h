@@ -28,7 +28,8 @@ protected:
     {
         ASSERT_TRUE(standin::enterTown(game));
         if (m_season == Event) { // the talk that opens it leads to its window
-            ASSERT_TRUE(game.until([] { return mydata->event_effect && mynetdata->dialog_count == 1; }));
+            ASSERT_TRUE(game.until(
+                [] { return mynetdata->popup_check == START_MODE_MAX && mynetdata->dialog_count == 1; }));
             game.frames(20);
             game.tap("Button_dialog_shortcut");
         } else {

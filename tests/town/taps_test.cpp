@@ -50,10 +50,11 @@ TEST_F(TapTest, WaitingCoinsAreCollected)
 {
     Build_Object& house = put(HOUSE, 0, 0);
     house.setTexture_coinIcon(ICON_COIN, true);
-    mydata->event_effect = true; // a harvest would come in the way of what is announced
+    // A harvest would come in the way of what is announced.
+    engine::Node* banner = m_town->add(engine::make<engine::Node>(), 0, TAG_EVENT_START);
     tap(middleOf(house));
     EXPECT_EQ(house.icon_state, ICON_COIN);
-    mydata->event_effect = false;
+    banner->removeFromParent();
     tap(middleOf(house));
     EXPECT_EQ(house.icon_state, ICON_NONE);
     EXPECT_EQ(mynetdata->coin_pending, 100);

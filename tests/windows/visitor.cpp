@@ -11,6 +11,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/shows.h"
 #include "scene/touch_gate.h"
 #include "standin/desktop/way_in.h"
 
@@ -143,9 +144,9 @@ void Visitor::goBack()
         }
     }
     DialogCount::forgetAll();
-    mydata->event_effect = false;
-    mydata->mission_counter = mydata->order_start_state = 0;
-    mydata->scene_mode = SCENE_PLAY;
+    mydata->order_start_state = ORDER_START_IDLE;
+    mydata->shows_to_come.clear();
+    endShow();
     mynetdata->popup_check = START_MODE_MAX;
     town->removeIndicator();
     game.frames(8);

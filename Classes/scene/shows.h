@@ -1,0 +1,17 @@
+#pragma once
+
+#include "records/scene_data.h"
+
+class gameScene;
+
+// What plays in the town while it takes no taps: a site opens, a raid or an order begins, a troublemaker
+// leaves. One at a time; the scene's mode says which. A new one is a mode and a row in shows.cpp.
+
+// At once when the town is in play and quiet, else as soon as it is: nothing that is edited, told or shown is
+// cut short.
+void beginShow(SceneMode show);
+void endShow();
+void runShows(gameScene& town); // one frame
+// The banner of a new event is one too.
+bool isShowOn(const gameScene& town);
+bool isQuiet(); // nothing else plays or waits for an answer

@@ -1,0 +1,89 @@
+#include "missions/mission_dialog.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "scene/game_scene.h"
+#include "scene/shows.h"
+#include "scene/touch_gate.h"
+#include "standin/desktop/way_in.h"
+#include "town/edit.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class Shows : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        ASSERT_TRUE(standin::enterTown(game));
+        game.frames(60);
+        game.settle();
+        ASSERT_EQ(mynetdata->popup_check, START_MODE_MAX);
+    }
+    void TearDown() override { standin::leaveTown(game); }
+    gameScene& town() { return *gameScene::sharedGameScene(); }
+    auto inMode(SceneMode mode)
+    {
+        return [mode] { return mydata->scene_mode == mode; };
+    }
+    void readPage()
+    {
+        ASSERT_TRUE(game.until([] { return gameMissionDialog::sharedGameMissionDialog() != nullptr; }));
+        game.frames(20);
+        for (const char* button : {"Button_shortcut", "Button_close"}) { // to the orders, and away
+            ASSERT_TRUE(game.tap(button)) << button;
+            game.frames(20);
+        }
+    }
+    void expectFreeTown()
+    {
+        game.frames(12);
+        EXPECT_EQ(mydata->scene_mode, SCENE_PLAY);
+        EXPECT_TRUE(town().isFreeOf(BLOCK_SHOW));
+        EXPECT_TRUE(game.tap("Button_Menu"));
+    }
+
+    standin::Driver game{{.date = "2016-11-01 12:00:00"}}; // no event on that day
+};
+
+// A worker arrives while a raid begins: the answer must not end the wrong show.
+TEST_F(Shows, ComeOneAfterTheOther)
+{
+    mynetdata->area_step = 0;
+    beginShow(SCENE_ORDER_START);
+    beginShow(SCENE_SITE_EFFECT);
+    game.frames(5);
+    EXPECT_EQ(mydata->scene_mode, SCENE_ORDER_START);
+    EXPECT_FALSE(game.tap("Button_Menu"));
+    readPage();
+    ASSERT_TRUE(game.until(inMode(SCENE_SITE_EFFECT), 2));
+    ASSERT_TRUE(game.until(inMode(SCENE_PLAY), 2));
+    game.frames(5);
+    while (game.tap("Button_dialog_ok")) { // how the site stands
+        game.frames(15);
+    }
+    expectFreeTown();
+}
+
+TEST_F(Shows, WaitForTheEndOfAnEdit)
+{
+    town().button_design_Action();
+    ASSERT_TRUE(game.until(inMode(SCENE_DESIGN), 2));
+    beginShow(SCENE_ORDER_START);
+    game.frames(10);
+    EXPECT_EQ(mydata->scene_mode, SCENE_DESIGN);
+    endEdit(town(), SCENE_PLAY);
+    readPage();
+    expectFreeTown();
+}
+
+TEST_F(Shows, LeaveNothingBehindWhenTheyAreCutShort)
+{
+    beginShow(SCENE_ORDER_START);
+    game.frames(10);
+    mydata->scene_mode = SCENE_PLAY; // by whatever way
+    expectFreeTown();
+}
+
+} // namespace
