@@ -4,8 +4,10 @@
 #include "engine/widgets.h"
 #include "missions/mission_dialog.h"
 #include "net/connection.h"
+#include "records/award_records.h"
 #include "records/catalogue_lookups.h"
 #include "records/mission_modes.h"
+#include "records/order_records.h"
 #include "records/raid_records.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
@@ -14,14 +16,17 @@
 #include "scene/shows.h"
 #include "scene/touch_gate.h"
 #include "standin/desktop/way_in.h"
+#include "steps.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
 constexpr int kOpening = 25, kAppearing = 14, kShow = 500, kEventStart = 400;
 constexpr int kTownShown = 120; // frame_step // frames
 constexpr int kSomeBuilding = 1;
+constexpr char kStepSign = '>';
 
 std::vector<engine::Ref<engine::Node>> childrenOf(const engine::Node& node)
 {
@@ -50,6 +55,9 @@ Words wordsFor(int kind)
     if ((kind >= 9 && kind <= 13) || is({16, 19, 21, 50, 53, 55, 67, 74, 107}) ||
         (kind >= 39 && kind <= 47)) {
         return {searchImageBuildName(kSomeBuilding)};
+    }
+    if (kind == DIALOG_CITIZEN_TALK || kind == DIALOG_BUILD_HINT) {
+        return {"メッセージ。\nもう一つの行。", "chara_2"};
     }
     return {"メッセージ。\nもう一つの行。", "123"};
 }
@@ -94,11 +102,15 @@ void Visitor::pause()
 std::string Visitor::open(const std::vector<std::string>& way)
 {
     for (const std::string& name : way) {
-        auto* button = game.find<engine::Widget>(name);
-        if (!button) {
+        if (name.starts_with(kStepSign)) {
+            if (!takeStep(game, name.substr(1))) {
+                return name;
+            }
+        } else if (auto* button = game.find<engine::Widget>(name)) {
+            button->click();
+        } else {
             return name;
         }
-        button->click();
         pause();
     }
     return {};
@@ -110,6 +122,11 @@ void Visitor::openDialog(int kind)
     auto dialog = gameDialog::create(kind, "Title", words.message, words.extra);
     dialog->buildObjectID(objectFor(kind));
     dialog->set_upgrade(1);
+    if (!master_order_mission.empty()) {
+        const MASTER_ORDER_MISSION& order = *master_order_mission.front();
+        dialog->m_values = {kind == DIALOG_ORDER_REWARD ? order.clear_reward_id : order.order_mission_id,
+                            order.clear_reward_id};
+    }
     dialog->showOn(gameScene::sharedGameScene(), Z_FRONT);
     game.frames(kAppearing);
 }
@@ -123,7 +140,15 @@ void Visitor::openGuide(int page)
         pause();
         game.frames(kShow);
     }
-    gameScene::sharedGameScene()->openOver(gameMissionDialog::create(page), Z_TALK);
+    auto window = gameMissionDialog::create(page);
+    gameScene::sharedGameScene()->openOver(window, Z_TALK);
+    if (page == MISSION_REQUEST || page == MISSION_REQUEST_DETAIL || page == MISSION_REQUEST_CLEARED) {
+        MASTER_MISSION& request = *master_mission.front();
+        const int status =
+            std::exchange(request.status, page == MISSION_REQUEST_CLEARED ? MISSION_REACHED : request.status);
+        window->setMissionDetail(0);
+        request.status = status;
+    }
     pause();
 }
 
@@ -147,6 +172,9 @@ void Visitor::goBack()
     mydata->order_start_state = ORDER_START_IDLE;
     mydata->shows_to_come.clear();
     endShow();
+    for (const auto& award : master_award.awards) {
+        award->award_step = 0; // nor is one reached by what is tapped here
+    }
     mynetdata->popup_check = START_MODE_MAX;
     town->removeIndicator();
     game.frames(8);

@@ -1,8 +1,10 @@
 #include "dialogs/kinds.h"
 #include "faults.h"
 #include "long_names.h"
+#include "records/lessons.h"
 #include "records/mission_modes.h"
 #include "scene/game_scene.h"
+#include "standin/desktop/way_in.h"
 #include "visitor.h"
 
 #include <gtest/gtest.h>
@@ -10,11 +12,12 @@
 #include <filesystem>
 #include <fstream>
 #include <optional>
+#include <regex>
 #include <sstream>
 
 // Opens every window, page and dialog, and looks for texts and buttons that meet. By hand
 //     WINDOWS_PICTURES=/tmp/windows build/check/tests/test_windows
-// does it for all shapes of screens and leaves pictures; WINDOWS_ONLY=option takes those with that word.
+// does it for all shapes of screens and leaves pictures; WINDOWS_ONLY="option|gacha" takes those alone.
 
 namespace {
 
@@ -35,7 +38,7 @@ struct Phone
 class Windows : public testing::TestWithParam<Phone>
 {
 protected:
-    void SetUp() override
+    void start(const char* town)
     {
         const Phone& phone = GetParam();
         if (phone.longNames) {
@@ -46,14 +49,14 @@ protected:
             .width = phone.width,
             .height = phone.height,
             .lang = phone.lang,
-            .town = "full",
+            .town = town,
             .masterDir = m_names ? m_names->folder : "",
         });
     }
 
     void look(const std::string& page, const std::function<void()>& open)
     {
-        if (kOnly && page.find(kOnly) == std::string::npos) {
+        if (kOnly && !std::regex_search(page, std::regex(kOnly))) {
             return;
         }
         open();
@@ -63,13 +66,18 @@ protected:
             ADD_FAILURE() << GetParam().name() << " " << page << ": " << fault;
         }
         if (kPictures) {
-            const std::string folder = std::string(kPictures) + "/" + GetParam().name() + "/";
-            std::filesystem::create_directories(folder);
-            m_visitor->game.shot(folder + page + ".png");
+            photograph(page);
         }
         if (town) {
             m_visitor->goBack();
         }
+    }
+
+    void photograph(const std::string& page)
+    {
+        const std::string folder = std::string(kPictures) + "/" + GetParam().name() + "/";
+        std::filesystem::create_directories(folder);
+        m_visitor->game.shot(folder + page + ".png");
     }
 
     void lookAtPages()
@@ -92,6 +100,7 @@ protected:
 
 TEST_P(Windows, KeepTextsAndButtonsApart)
 {
+    start("full");
     m_visitor->game.shot("/dev/null"); // pictures are only measured once something was drawn
     look("title", [&] { m_visitor->waitForTitle(); });
     m_visitor->enterTown();
@@ -105,6 +114,24 @@ TEST_P(Windows, KeepTextsAndButtonsApart)
         look("guide_" + std::to_string(page), [&] { m_visitor->openGuide(page); });
     }
     lookAtPages();
+}
+
+// The arrow and what it points at, to be looked at.
+TEST_P(Windows, ShowTheLessonsArrow)
+{
+    if (!kPictures) {
+        GTEST_SKIP() << "has nothing to say without pictures";
+    }
+    start("new");
+    standin::enterTown(m_visitor->game, false);
+    constexpr int kMostTaps = 200;
+    for (int tap = 0; tap < kMostTaps && !tutorialDone(); ++tap) {
+        if (gameScene::sharedGameScene()->tutorialArrow->visible()) {
+            photograph("lesson_" + std::to_string(100 + tap));
+        }
+        standin::followGuide(m_visitor->game);
+    }
+    EXPECT_TRUE(tutorialDone());
 }
 
 std::vector<Phone> phones()
