@@ -41,7 +41,7 @@ constexpr int kCoinsDue = 907'200'000; // work_frames: as if it had worked for a
 constexpr int kMapArrowZ = 1;
 constexpr int kAboveHouse = 80, kAboveCoin = 120, kAboveTarget = 60;
 constexpr engine::Vec2 kFirstCard{90, -110}; // of the shop, from the upper left corner
-constexpr float kMenuWidth = 110;
+constexpr float kMenuWidth = 110, kStatusBar = 45, kArrowHeight = 100; // with its bounce
 
 // What the guide says, with the motion that goes with it.
 std::string getTurorialMessage(int lesson, int index)
@@ -100,13 +100,16 @@ std::optional<Goal> above(const gameScene& town, const engine::Widget* button)
     return Goal{town.fromStage(button->toStage({size.width / 2, size.height * 0.8f}))};
 }
 
-// Under the menus. When the map was scrolled away, at the side to which it must go back.
+// Under the menus, but whole, also where the status bar lies. When the map was scrolled away, at the side to
+// which it must go back.
 std::optional<Goal> above(Cell cell, int raise)
 {
     const engine::Size screen = engine::director().visibleSize();
     const engine::Vec2 place = screenPointOf(cell) + engine::Vec2{0, float(raise)};
     if (place.x > 0 && place.x < screen.width && place.y > 0 && place.y < screen.height) {
-        return Goal{place, kMapArrowZ};
+        const float highest = screen.height - kArrowHeight;
+        return Goal{{place.x, std::min(place.y, highest)},
+                    place.y > highest - kStatusBar ? int(Z_ARROW) : kMapArrowZ};
     }
     return Goal{{std::clamp(place.x, kMenuWidth, screen.width - kMenuWidth),
                  std::clamp(place.y, kMenuWidth, screen.height - kMenuWidth)},
