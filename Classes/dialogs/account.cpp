@@ -35,16 +35,6 @@ constexpr float kMiddle = 400;
 constexpr float kFieldFont = 20;
 constexpr int kFieldLength = 14; // characters
 
-void setSystemFont(gameDialog& dialog, std::string_view name, float size = 0)
-{
-    if (auto* text = dialog.part<engine::Text>(name)) {
-        text->setFont({});
-        if (size > 0) {
-            text->setFontSize(size);
-        }
-    }
-}
-
 void moveBy(gameDialog& dialog, std::string_view name, float y)
 {
     if (auto* node = dialog.part<engine::Node>(name)) {
@@ -177,10 +167,6 @@ void buildAccount(gameDialog& dialog)
         {"Text_coution", "ls01622", "※引継パスワードを登録してください。"},
         {"Text_coution_2", "ls01623", "※引継パスワードを登録しないと引継できません。"},
     });
-    if (inEnglish()) {
-        setSystemFont(dialog, "Text_coution", 13);
-        setSystemFont(dialog, "Text_coution_2", 13);
-    }
     dialog.setText("Text_invite_code", ownTown().disp_user_id);
     dialog.setText("Text_transfer_code", engine::settings().getString("private_user_id"));
 
@@ -199,7 +185,6 @@ void buildAccount(gameDialog& dialog)
     }
     for (auto [name, raise] :
          {std::pair{"Text_invite_code", 2}, {"Text_transfer_code", 2}, {"Text_password", 4}}) {
-        setSystemFont(dialog, name);
         moveBy(dialog, name, float(raise));
     }
 
@@ -223,13 +208,6 @@ void buildPassword(gameDialog& dialog)
         {"Text_4_Copy", "ls02084", "確認用"},
         {"Message_text_Emoji", "ls01620", "※絵文字は使用しないでください。"},
     });
-    if (inEnglish()) {
-        for (const char* name : {"Text_4", "Text_4_Copy"}) {
-            if (auto* text = dialog.part<engine::Text>(name)) {
-                text->setFontSize(22);
-            }
-        }
-    }
     dialog.setButton("Button_dialog_ok", [&dialog](engine::Widget*) { changePassword(dialog); });
 }
 
@@ -268,9 +246,6 @@ void buildTransferLogin(gameDialog& dialog)
         {"Text_4_Copy", "ls00121", "パスワード"},
         {"Message_text_Emoji", "ls01620", "※絵文字は使用しないでください。"},
     });
-    if (inEnglish()) {
-        setSystemFont(dialog, "Text_4_Copy_0", 20);
-    }
 }
 
 int transferLogin(gameDialog& dialog)

@@ -27,7 +27,6 @@ constexpr int kLowestLevel = 1, kHighestLevel = 5;
 constexpr float kPictureWidth = 144, kRoadSize = 60;
 constexpr int kMostCrystals = 9999;
 constexpr int kShortageZ = 120;
-constexpr float kEnglishNoticeSize = 11;
 constexpr int kLargeCharacter = 1; // of the raids, drawn larger than the others
 constexpr float kLargeCharacterScale = 0.15f;
 
@@ -60,15 +59,9 @@ void showPicture(const gameDialog& dialog, engine::Sprite& sprite)
     setObjectPicture(sprite, id, level, 1, {kPictureWidth, 0}, searchDetailRate(id, level));
 }
 
-// Long prices get smaller letters.
 void showPrice(engine::Node* panel, int id)
 {
-    const std::string price = formatNumber(searchImageBuildCost(id));
-    const int less = price.size() >= 10 ? 4 : price.size() >= 8 ? 2 : 0;
-    if (engine::Text* text = setChildText(panel, "Text_value", price); text && less > 0) {
-        text->setFontSize(float(int(text->fontSize()) - less));
-        text->setPosition(text->x(), text->y() - (less == 4 ? 3.0f : 2.0f));
-    }
+    setChildText(panel, "Text_value", formatNumber(searchImageBuildCost(id)));
     if (auto* icon = panel->find<engine::Sprite>("Sprite_coin")) {
         const int currency = searchImageShopType(id);
         if (currency == CURRENCY_COIN || currency == CURRENCY_CRYSTAL) {
@@ -201,14 +194,6 @@ void showBonusNotice(engine::Node* panel, int id)
     } else if (getRaidSpBuild(id, &character, &mydata->sp_raid_name)) {
         showBonus(panel, "res/mainmenu/tk_raid_icon.png",
                   formatText(localText("ls01092", ""), mydata->sp_raid_name), localText("ls01093", ""));
-        if (inEnglish()) {
-            for (const char* name : {kNotice, kNoticeDetail}) {
-                useEnglishFont(panel->find<engine::Text>(name), kEnglishNoticeSize);
-            }
-            if (engine::Node* text = panel->child(kNotice)) {
-                text->setPosition(text->x(), text->y() + 5);
-            }
-        }
         showRaidCharacter(panel, character);
     }
 }

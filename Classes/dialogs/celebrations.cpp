@@ -4,7 +4,6 @@
 #include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/dialog_kinds.h"
-#include "records/localized_string.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
@@ -16,7 +15,6 @@
 namespace {
 
 constexpr engine::Color kPink{233, 37, 164, 255};
-constexpr float kEnglishSize = 16;
 constexpr float kButtonsApart = 150; // each from the middle
 constexpr float kOnSaleWidth = 180;
 constexpr int kCheckFrames = 60;
@@ -28,9 +26,6 @@ void buildCelebration(gameDialog& dialog)
 {
     if (engine::Text* text = dialog.setText("Message_text", dialog.m_message)) {
         text->setTextColor(kPink);
-        if (dialog.m_type != DIALOG_ON_SALE && inEnglish()) {
-            text->setFontSize(kEnglishSize);
-        }
     }
     dialog.show("Button_dialog_ok_sub", false);
     dialog.twinkle();

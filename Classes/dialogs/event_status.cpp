@@ -24,7 +24,7 @@
 namespace {
 
 constexpr float kFactoryWidth = 180, kRaised = 40;
-constexpr float kEnglishSize = 14, kHintSize = 14;
+constexpr float kHintSize = 14;
 constexpr int kTopStep = 6; // the step-up building is complete
 constexpr int kMostItems = 9999, kMostNeeded = 999, kMostPoints = 9999999;
 constexpr int kRewards = 5;
@@ -55,11 +55,6 @@ void showScouting(gameDialog& dialog, const Build_Object& factory)
         const bool japanese = !inEnglish();
         showLines(dialog, {japanese ? formatText(first, left) : first,
                            japanese ? second : formatText(second, left), ""});
-        for (const char* name : {"Scout_count_text1", "Scout_count_text2"}) {
-            if (auto* text = dialog.part<engine::Text>(name); text && !japanese) {
-                text->setFontSize(kEnglishSize);
-            }
-        }
     } else if (rise.locked && factory.grade < searchImageUpgradeMax(factory.object_id)) {
         showLines(dialog, unlockLines(rise.moment));
         moveNodes({dialog.part<engine::Node>("Scout_count_text1"),
@@ -226,9 +221,6 @@ void buildStepUpStatus(gameDialog& dialog)
                      {"Message_1_Copy_3", "ls03049", "アイテム 緑:"},
                      {"Message_1_Copy_4", "ls03050", "アイテム 紫:"},
                      {"Message_1_Copy_5", "ls00116", "ポイント:"}});
-    if (auto* text = dialog.part<engine::Text>("Message_0"); text && inEnglish()) {
-        text->setFontSize(kEnglishSize);
-    }
     dialog.setText("Message_text_1_Copy", levelText(step - 1, id));
     dialog.setText("Message_text_1_Copy_5", formatNumber(mynetdata->event_point, kMostPoints));
     showItems(dialog);

@@ -6,7 +6,6 @@
 #include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/lessons.h"
-#include "records/localized_string.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
@@ -25,9 +24,7 @@ constexpr float kAppearFrom = 0.9f;
 constexpr float kAppearPause = 0.05f;
 constexpr float kAppearSeconds = 0.25f;
 constexpr int kShieldZ = -1;
-constexpr float kBackdropScale = 2.0f; // covers the screen also while the dialog is smaller
-constexpr int kEnglishTitleSize = 18;
-constexpr int kSmallestFont = 6;
+constexpr float kBackdropScale = 2.0f;    // covers the screen also while the dialog is smaller
 constexpr const char* kClosed = "closed"; // timer
 
 constexpr std::string_view kOkNames[] = {"Button_dialog_ok", "Button_ok", "Button_Login"};
@@ -139,9 +136,7 @@ void gameDialog::load(const std::string& layout)
 // What all kinds have in common comes last: title, close button, sound, backdrop, entrance.
 void gameDialog::finish(const DialogType& type)
 {
-    if (engine::Text* title = setText("Title_text", m_title); title && inEnglish()) {
-        title->setFontSize(float(std::max(kSmallestFont, kEnglishTitleSize - int(m_title.size()) / 5)));
-    }
+    setText("Title_text", m_title);
     if (type.leave) {
         setButton("Button_dialog_close",
                   [this](engine::Widget* sender) { button_dialog_close_Action(sender); });

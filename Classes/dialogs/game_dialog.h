@@ -75,7 +75,6 @@ public:
         const char *name, *key, *japanese;
     };
     void setTexts(std::initializer_list<LocalText> texts);
-    void setNameText(const std::string& name, const std::string& text); // long names get smaller
     void show(std::string_view name, bool visible);
     engine::Button* setButton(std::string_view name, std::function<void(engine::Widget*)> tapped);
     using Handler = void (gameDialog::*)(engine::Widget*);

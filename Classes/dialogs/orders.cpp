@@ -16,6 +16,7 @@
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "widgets/celebration.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 
@@ -155,6 +156,7 @@ void buildOrderReward(gameDialog& dialog)
     }
     const M_REWARD* reward = searchReward(valueOf(dialog, 0));
     picture->setVisible(reward != nullptr);
+    hideSparkles(page);
     setChildText(page, "Text_header", localText("ls08503", "オーダー達成おめでとうございます！"));
     setChildText(page, "Text_body",
                  received(reward ? showReward(*picture, reward->type, reward->key, reward->volume) : "",

@@ -57,7 +57,7 @@ void showChoice(gameDialog& dialog)
 void buildPaint(gameDialog& dialog)
 {
     const int id = dialog.m_buildObjectID, price = searchImageColorCost(id, levelOf(dialog));
-    dialog.setNameText("Object_name", searchImageBuildName(id));
+    dialog.setText("Object_name", searchImageBuildName(id));
     dialog.setTexts(
         {{"Message1", "ls01080", "カラー変更を行います。"}, {"Message2", "ls01081", "よろしいですか？"}});
     if (searchImageUpgradeType(id) == CURRENCY_COIN) {

@@ -22,8 +22,6 @@
 
 namespace {
 
-constexpr int kNameSize = 20; // of short names, in points
-constexpr int kSmallestFont = 6;
 constexpr float kRoadPictureSize = 60;
 
 } // namespace
@@ -37,13 +35,6 @@ void gameDialog::setTexts(std::initializer_list<LocalText> texts)
 {
     for (const LocalText& text : texts) {
         setText(text.name, localText(text.key, text.japanese));
-    }
-}
-
-void gameDialog::setNameText(const std::string& name, const std::string& text)
-{
-    if (engine::Text* shown = setText(name, text)) {
-        shown->setFontSize(float(std::max(kSmallestFont, kNameSize - int(text.size()) / 5)));
     }
 }
 

@@ -1,12 +1,7 @@
 // Presents that have arrived, and a storage that has grown.
 #include "dialogs/kinds.h"
 #include "phone/game_sound.h"
-#include "records/localized_string.h"
 #include "scene/game_scene.h"
-
-namespace {
-constexpr float kEnglishSize = 21;
-}
 
 void buildPresentsReceived(gameDialog& dialog)
 {
@@ -29,7 +24,4 @@ void buildStorageExtended(gameDialog& dialog)
     dialog.setText("Text_after", dialog.m_extra);
     dialog.setTexts({{"Message_text", "ls07015", "倉庫拡張が完了しました。"},
                      {"Message_text_Copy", "ls07014", "格納数"}});
-    if (auto* text = dialog.part<engine::Text>("Message_text"); text && inEnglish()) {
-        text->setFontSize(kEnglishSize);
-    }
 }

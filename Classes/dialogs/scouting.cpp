@@ -26,7 +26,7 @@
 namespace {
 
 constexpr engine::Color kWarning{255, 92, 92};
-constexpr float kEnglishSize = 14, kEnglishNameSize = 20, kFigureDrop = 36, kFactoryWidth = 180;
+constexpr float kFigureDrop = 36, kFactoryWidth = 180;
 constexpr int kStars = 8;
 constexpr int kTopStep = 5; // of the event's building; above it the event is cleared
 
@@ -50,9 +50,6 @@ void showCharacter(gameDialog& dialog, int character)
     if (row && text) {
         text->setText(
             formatText(localText("ls03076", "%sが街に出現中！"), columnLocalText(*row, "citizen_name")));
-        if (inEnglish()) {
-            text->setFontSize(kEnglishNameSize);
-        }
     }
     engine::Node* place = dialog.part<engine::Node>("Sprite_Scout_Chara");
     if (!place || character == 0) {
@@ -107,9 +104,6 @@ void showQuestion(gameDialog& dialog, int tickets)
 void buildScout(gameDialog& dialog)
 {
     const int tickets = std::max(searchItemVolume(ITEM_SCOUT_TICKET), 0);
-    for (const char* name : {"Message1_Center", "Message2_Center", "Message3_Center"}) {
-        useEnglishFont(dialog.part<engine::Text>(name), kEnglishSize);
-    }
     showCharacter(dialog, characterOf(dialog));
     showQuestion(dialog, tickets);
     dialog.setText("Selling_price", "1/" + formatNumber(tickets));

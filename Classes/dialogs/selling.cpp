@@ -15,7 +15,7 @@ void showBuilding(gameDialog& dialog)
     if (const Build_Object* building = gameDialog::shownBuilding()) {
         dialog.setObjectPicture(building->object_id, building->grade, building->color);
     }
-    dialog.setNameText("Object_name", dialog.m_message);
+    dialog.setText("Object_name", dialog.m_message);
 }
 
 // What the sale leaves in hand and marked is put away.

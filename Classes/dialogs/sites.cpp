@@ -23,7 +23,6 @@
 namespace {
 
 constexpr float kSiteWidth = 180, kKeyWidth = 144;
-constexpr float kNotesSize = 14;
 constexpr int kMostCrystals = 9999; // shown
 constexpr float kNextGuideScale = 0.26f, kNextGuideDrop = 70;
 
@@ -63,18 +62,10 @@ std::string aboutSite(const gameDialog& dialog, bool building, const char* build
                     : localText(pondKey, "");
 }
 
-void setNotesFont(gameDialog& dialog, float size)
-{
-    for (const char* name : {"Message_Copy", "Text_chara_Copy2"}) {
-        useEnglishFont(dialog.part<engine::Text>(name), size);
-    }
-}
-
 void explainDeed(gameDialog& dialog, bool building)
 {
     dialog.setText("Message_Copy", aboutSite(dialog, building, "ls06013", "ls06019"));
     dialog.setText("Text_chara_Copy2", aboutSite(dialog, building, "ls06014", "ls06020"));
-    setNotesFont(dialog, kNotesSize);
 }
 
 void showWorker(gameDialog& dialog)
@@ -222,7 +213,6 @@ void buildSiteCrystals(gameDialog& dialog)
     }
     dialog.setText("Message_Copy", deed);
     dialog.setText("Text_chara_Copy2", price);
-    setNotesFont(dialog, std::max(6.0f, 20 - float(std::max(deed.size(), price.size()) / 10)));
 
     dialog.setButton("Button_dialog_ok", button_crystalUse_Action);
     moveTo(dialog, "Button_dialog_ok", "Button_pos_left");
@@ -240,9 +230,7 @@ void buildSiteGo(gameDialog& dialog)
 
 void buildSiteCondition(gameDialog& dialog)
 {
-    if (auto* text = dialog.setText("Message", dialog.m_message); text && inEnglish()) {
-        text->setFontSize(16);
-    }
+    dialog.setText("Message", dialog.m_message);
     if (isBuildingSite(keyObjectOf(dialog.m_siteUnlockId))) {
         showKeyObject(dialog, "Build_object", dialog.m_buildObjectID, kKeyWidth);
     }
@@ -286,7 +274,7 @@ void buildWorkerCall(gameDialog& dialog)
                               call.stamina));
     const int shown = std::min(call.done, call.needed);
     const std::string of = " / " + formatNumber(call.needed);
-    dialog.setText("Message_text_1", localText("ls06003", "招集状況:") + formatNumber(shown) + of);
+    dialog.setText("Message_text_1", localText("ls06003", "招集状況:") + " " + formatNumber(shown) + of);
     dialog.setText("Message_text_2", formatNumber(shown + 1) + of);
     dialog.setText("Message_text_Stamina",
                    formatText(localText("ls03131", "スタミナ:%d"), mynetdata->stamina));

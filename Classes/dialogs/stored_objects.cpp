@@ -168,7 +168,7 @@ void buildStoredObject(gameDialog& dialog)
 
 void buildStoreQuestion(gameDialog& dialog)
 {
-    dialog.setNameText("Object_name", dialog.m_message);
+    dialog.setText("Object_name", dialog.m_message);
     if (const Build_Object* object = gameDialog::shownBuilding()) {
         dialog.setObjectPicture(dialog.m_buildObjectID, object->grade, object->color);
     }
@@ -200,7 +200,7 @@ int storeSelected(gameDialog&)
 void buildStorageSale(gameDialog& dialog)
 {
     const Stored stored{dialog.m_buildObjectID};
-    dialog.setNameText("Object_name", dialog.m_message);
+    dialog.setText("Object_name", dialog.m_message);
     dialog.setText("Selling_price", dialog.m_extra);
     dialog.setObjectPicture(stored.id, stored.level, stored.color);
     dialog.setCountArrows([](gameDialog& changed) {

@@ -32,7 +32,6 @@
 namespace {
 
 constexpr float kQuestionWidth = 144, kQuestionHeight = 115.2f, kNewsWidth = 180;
-constexpr float kEnglishSize = 14, kEnglishRebuildSize = 12, kDateSize = 15;
 constexpr std::array<int, 5> kFactoryHours{0, 0, 240, 6, 7}; // by level, for events without their own
 
 // ---- the two columns ----
@@ -82,13 +81,6 @@ int factoryHours(const gameDialog& dialog)
     return level >= 0 && level < int(kFactoryHours.size()) ? kFactoryHours[std::size_t(level)] : 0;
 }
 
-void useSystemFont(const gameDialog& dialog, std::initializer_list<const char*> names, float size)
-{
-    for (const char* name : names) {
-        useEnglishFont(dialog.part<engine::Text>(name), size);
-    }
-}
-
 void askForFactory(gameDialog& dialog)
 {
     dialog.setTexts({{"Message", "ls00130", "クリスタルを消費して"},
@@ -110,10 +102,6 @@ void askForBuilding(gameDialog& dialog)
                      {"Message_Copy_Copy_2", "ls03102", "回収時間と掃除の効果がリセットされます。"}});
     dialog.show("Message_Copy_Copy_1", false);
     dialog.show("Message_Copy_Copy_2", true);
-    if (engine::Node* reset = dialog.part<engine::Text>("Message_Copy_Copy_2"); reset && inEnglish()) {
-        reset->setPosition(reset->x(), reset->y() + 4);
-    }
-    useSystemFont(dialog, {"Message_Copy_Copy_2"}, kEnglishSize);
 }
 
 // ---- after an upgrade ----
@@ -157,9 +145,7 @@ void updateUpgradeEv(gameDialog& dialog)
         for (const auto& [name, line] : {std::pair("Message", lines.first),
                                          {"Message_Copy", lines.second},
                                          {"Message_Copy_Copy_0", lines.third}}) {
-            if (engine::Text* text = dialog.setText(name, line)) {
-                text->setFontSize(kDateSize);
-            }
+            dialog.setText(name, line);
         }
         dialog.show("Message_Copy_Copy_1", false);
         return;
@@ -169,8 +155,6 @@ void updateUpgradeEv(gameDialog& dialog)
     } else {
         askForFactory(dialog);
     }
-    useSystemFont(dialog, {"Message", "Message_Copy", "Message_Copy_Copy_0", "Message_Copy_Copy_1"},
-                  kEnglishSize);
 }
 
 } // namespace
@@ -212,7 +196,6 @@ void buildRebuildQuestion(gameDialog& dialog)
     dialog.setText("Message4", products ? localText("ls01132", "の生産が可能となります。") : question);
     dialog.setText("Message5", products ? question : "");
     dialog.setText("Message8", "");
-    useSystemFont(dialog, {"Message6", "Message7"}, kEnglishRebuildSize);
 }
 
 void buildUpgradeNews(gameDialog& dialog)

@@ -47,17 +47,11 @@ void setWidth(engine::Sprite& picture, float width)
     }
 }
 
-// Long numbers get smaller letters.
 void addVolume(engine::Node& row, const std::string& volume)
 {
-    const float length = float(volume.size());
-    const bool longOne = volume.size() >= 6;
-    addText(row, volume, kVolumePlace - engine::Vec2{0, longOne ? length - 5 : 0},
-            {.size = longOne ? 30 - 2 * length : 20,
-             .color = kVolume,
-             .area = {65, 25},
-             .anchor = {0, 0.5f},
-             .align = engine::Align::Left});
+    addText(
+        row, volume, kVolumePlace,
+        {.size = 20, .color = kVolume, .area = {65, 25}, .anchor = {0, 0.5f}, .align = engine::Align::Left});
 }
 
 void addNextReward(engine::Node& row, const StAwardInfo& award)
@@ -156,13 +150,9 @@ engine::Ref<engine::Node> awardMain::awardRow(const StAwardInfo& award)
                            {370 + kMedal * float(rank), 81}),
                  kMedal);
     }
-    addText(*row, conditionText(award), {kTextLeft, 35},
-            {.size = 14,
-             .color = kInk,
-             .area = {230, 45},
-             .anchor = {0, 0.5f},
-             .align = engine::Align::Left,
-             .font = {}});
+    addText(
+        *row, conditionText(award), {kTextLeft, 35},
+        {.size = 14, .color = kInk, .area = {230, 45}, .anchor = {0, 0.5f}, .align = engine::Align::Left});
     const bool top = award.award_rank >= kTopAwardRank;
     const int most = award.next_condition_times;
     if (auto gauge = BarProgressSprite::createBar(

@@ -17,7 +17,7 @@ constexpr const char* kField = "editBox";
 constexpr engine::Size kFieldSize{350, 40};
 constexpr engine::Insets kFieldInsets{8, 8, 8, 8};
 constexpr float kFieldShift = 20;
-constexpr int kFieldFont = 18, kEnglishFieldFont = 16;
+constexpr float kFieldFont = 18;
 constexpr engine::Color kBrown{114, 90, 64, 255}, kGrey{192, 192, 192, 255};
 
 constexpr int kRowsInView = 5;
@@ -25,11 +25,6 @@ constexpr float kRowGap = 5, kRowMargin = 10;
 constexpr engine::Color kRowColor{200, 200, 200, 255}, kBlack{0, 0, 0, 255}, kRed{255, 0, 0, 255};
 constexpr int kRowOpacity = 100, kNameFont = 20, kReleaseFont = 18;
 constexpr engine::Size kReleaseSize{100, 50};
-
-int fieldFont()
-{
-    return inEnglish() ? kEnglishFieldFont : kFieldFont;
-}
 
 std::string codeHint()
 {
@@ -106,11 +101,11 @@ void gameOption::setCodeField()
     auto field = engine::make<engine::EditBox>(kFieldSize, "res/option/ng_bg.png", kFieldInsets);
     const engine::Size panel = m_codePanel->size();
     field->setPosition(panel.width / 3 - kFieldShift, panel.height * 0.5f);
-    field->setFont("", float(fieldFont()));
+    field->setFont("", kFieldFont);
     field->setTextColor(kBrown);
     field->setText(m_code);
     field->setPlaceholder(codeHint());
-    field->setPlaceholderFont("", float(fieldFont()));
+    field->setPlaceholderFont("", kFieldFont);
     field->setPlaceholderColor(kGrey);
     field->setKeyboard(engine::Keyboard::Url);
     // Typing holds off the return to the title after a long pause.

@@ -23,7 +23,7 @@ namespace {
 
 constexpr int kDays = 25, kColumns = 5;
 constexpr engine::Vec2 kFirstDay{173, 355}, kDayStep{122, -72};
-constexpr float kPanelShift = -18, kNumberShift = -48, kNumberRaise = 4;
+constexpr float kPanelShift = -18, kNumberShift = -53, kNumberRaise = 4, kStampShift = 4;
 constexpr float kDayPicture = 40, kPopupPicture = 120; // pixels
 constexpr engine::Vec2 kPopupPlace{400, 260};
 constexpr int kNumberFont = 18;
@@ -128,7 +128,7 @@ void gameLoginBonus::addDay(int day, int month)
     number->setPosition(x + kNumberShift, y + kNumberRaise);
 
     auto* stamp = m_root->add(engine::make<engine::Sprite>("res/login/login_get.png"), 1);
-    stamp->setPosition(x, y);
+    stamp->setPosition(x + kStampShift, y);
     stamp->setVisible(day < m_today);
     if (day == m_today) {
         m_stamp = stamp;

@@ -23,9 +23,8 @@
 namespace {
 
 constexpr int kDialogZ = 200;
-constexpr engine::Size kWebSize{570, 320};
+constexpr engine::Size kWebSize{670, 310};
 constexpr float kPanelHeight = 158; // of the picture that the layout placed its texts on
-constexpr int kEnglishNote = 12;    // font size
 
 // The three pages of the server; two of them have a version that the player may not have seen yet.
 struct WebPage
@@ -104,22 +103,15 @@ gameNotification::gameNotification()
     }
 
     setText("Title_text", "ls00246", "お知らせ");
-    engine::Text* note =
-        setText("Text_present", "ls05224", "※保管期限は30日です。30日を過ぎると自動的に破棄されます。");
-    if (note && inEnglish()) {
-        note->setFontSize(kEnglishNote);
-    }
+    setText("Text_present", "ls05224", "※保管期限は30日です。30日を過ぎると自動的に破棄されます。");
     setButton("Button_notice", &gameNotification::button_notice_Action);
     setButton("Button_event", &gameNotification::button_event_Action);
     setButton("Button_important", &gameNotification::button_important_Action);
     setButton(kPresentButton, &gameNotification::button_present_Action);
     setButton("Button_close", &gameNotification::button_close_Action);
     for (const WebPage& page : kPages) {
-        engine::Node* badge = part<engine::Node>(page.badge);
-        if (badge && page.newest) {
-            auto mark = engine::make<engine::Sprite>("res/mainmenu/new_arrivals2.png");
-            mark->setPosition(mark->size().width / 2, mark->size().height / 2);
-            badge->add(mark);
+        if (auto* badge = part<engine::Sprite>(page.badge)) {
+            badge->setTexture("res/mainmenu/new_arrivals2.png");
         }
         show(page.badge, isNew(page));
     }

@@ -23,6 +23,7 @@ namespace {
 constexpr int kListZ = 100;
 constexpr engine::Size kListSize{660, 270}, kRowSize{650, 72};
 constexpr float kListDrop = 14, kRowGap = 14;
+constexpr float kBelowDate = 25; // the middle of a row's free part
 constexpr int kMostItems = 999;
 constexpr engine::Color kRed{255, 92, 92, 255};
 
@@ -121,12 +122,12 @@ engine::Ref<engine::Node> gameNotification::presentRow(int index, float width)
     row->add(back, 0, index);
     const engine::Size size = back->size();
 
-    addLabel(*back, present.present_start_date, 17, engine::kWhite, {0, 1}, {10, size.height + 1});
-    if (engine::Sprite* picture = addPicture(*back, present, {30, size.height / 2 - 7})) {
-        fitPicture(*picture, {1000, 30}, 100);
+    addLabel(*back, present.present_start_date, 17, engine::kWhite, {0, 1}, {14, size.height});
+    if (engine::Sprite* picture = addPicture(*back, present, {34, kBelowDate})) {
+        fitPicture(*picture, {1000, 34}, 100);
     }
-    addLabel(*back, inEnglish() ? present.present_title_en : present.present_title, 24, kCellText, {0, 0.5f},
-             {50, size.height / 2 - 18});
+    addLabel(*back, inEnglish() ? present.present_title_en : present.present_title, 20, kCellText, {0, 0.5f},
+             {62, kBelowDate});
 
     const bool received = present.flg_present_receive == 1;
     auto button = received ? engine::make<engine::Button>("res/news/notice_btn_receives_already.png",
@@ -134,7 +135,7 @@ engine::Ref<engine::Node> gameNotification::presentRow(int index, float width)
                            : engine::make<engine::Button>("res/news/notice_btn_receive.png",
                                                           "res/news/notice_btn_receive_on.png");
     button->setAnchor(1, 0.5f);
-    button->setPosition(size.width - 10, size.height / 2);
+    button->setPosition(size.width - 10, kBelowDate);
     button->setEnabled(!received);
     button->onClick([this, index](engine::Widget&) {
         if (m_page == Presents) {

@@ -17,11 +17,9 @@
 
 namespace {
 
-constexpr float kRowStep = 1.23f, kButtonRaise = 8; // of a label's height; pixels
-constexpr float kRowsWithMaps = 15.5f, kRows = 14;  // the list's height in labels
+constexpr float kRowStep = 1.23f;                  // of a label's height
+constexpr float kRowsWithMaps = 15.5f, kRows = 14; // the list's height in labels
 constexpr float kListDensity = 0.8f;
-constexpr engine::Size kEnglishLabel{250, 56};
-constexpr int kEnglishFont = 15;
 constexpr engine::Color kGrey{192, 192, 192, 255}, kWhite{255, 255, 255, 255};
 
 struct Look
@@ -200,11 +198,6 @@ void gameOption::setRows()
             continue;
         }
         label->setText(localText(row.key, row.japanese));
-        if (inEnglish()) {
-            label->setFontSize(kEnglishFont);
-            label->setArea(kEnglishLabel);
-            label->setAlign(label->align(), engine::VAlign::Center);
-        }
     }
 }
 
@@ -220,8 +213,6 @@ void gameOption::setOptionList()
             m_optionView->jumpToTop();
         }
         float y = m_optionView->innerSize().height - first->size().height;
-        // English labels stand in the middle of their box, Japanese ones at its top.
-        const float raise = inEnglish() ? 0 : kButtonRaise;
         const auto below = [&](const engine::Node& node) { return y - node.size().height * kRowStep; };
         for (const Row& row : kOptionRows) {
             auto* label = m_optionView->find<engine::Text>(row.label);
@@ -237,7 +228,7 @@ void gameOption::setOptionList()
             }
             y = label == first ? y : below(*label);
             label->setPosition(view.width / 3, y);
-            button->setPosition(view.width * 2 / 3, y + raise);
+            button->setPosition(view.width * 2 / 3, y);
             const Look look = row.look();
             button->setPictures(look.normal, look.pressed);
             if (isMap) {

@@ -189,7 +189,7 @@ void gameProfile::showEvents()
 
     m_main->setAnchor(0, 1);
     m_scroll->setInnerSize(
-        {m_scroll->size().width, m_main->size().height + back->size().height - title.height});
+        {m_scroll->size().width, m_main->size().height - back->y() + back->size().height + kPlatesBelow});
     m_main->setPosition(0, m_scroll->innerSize().height);
     m_scroll->jumpToTop();
     if (engine::Node* bar = m_card->child("Panel_bar")) {

@@ -29,7 +29,7 @@ constexpr const char* kTooLong = "over_error";
 constexpr engine::Size kInputSize{400, 50};
 constexpr engine::Insets kFieldInsets{8, 8, 8, 8};
 constexpr int kFieldFont = 20, kFieldLength = 99;
-constexpr engine::Color kWhite{255, 255, 255, 255}, kBrown{114, 90, 64, 255};
+constexpr engine::Color kBrown{114, 90, 64, 255};
 
 struct Input
 {
@@ -184,11 +184,10 @@ void gameProfile::setProfileInput()
     if (const engine::Node* place = m_input->child("Panel_input")) {
         field->setPosition(place->position());
     }
-    field->setFont("", kFieldFont);
-    field->setTextColor(kWhite);
+    field->setFont(engine::kGameFont, kFieldFont);
+    field->setTextColor(kBrown);
     field->setPlaceholder(localText(input.hintKey, input.hint));
-    field->setPlaceholderFont("", kFieldFont);
-    field->setPlaceholderColor(kWhite);
+    field->setPlaceholderFont(engine::kGameFont, kFieldFont);
     field->setMaxLength(kFieldLength);
     field->setCapitalSentences(true);
     field->setText(name ? m_nickname : m_comment);

@@ -21,7 +21,6 @@ namespace {
 constexpr float kFadeSeconds = 0.3f;
 constexpr float kArrowReach = 2;
 constexpr int kDateLength = 10;
-constexpr int kEnglishNote = 10, kEnglishTerm = 12; // font sizes
 
 constexpr Choice kTabs[] = {{"Tab_easy", 0},  {"Tab_normal", 1}, {"Tab_hard", 2},
                             {"Tab_event", 3}, {"Tab_good", 4},   {"Tab_friend", 5}};
@@ -63,13 +62,11 @@ gameRanking::gameRanking() : m_event(mynetdata->last_ended_event_id)
         }
     });
 
-    const bool english = inEnglish();
     listText("Text_alert", localText("ls00321", "ランキングが見つかりませんでした。"));
     listText("Text_des", "");
-    useEnglishFont(listText("Text_des_Copy", ""), kEnglishTerm);
+    listText("Text_des_Copy", "");
     listText("uname", ownTown().nickname + "(" + ownTown().disp_user_id + ")");
-    listText("point_ranking_Copy", localText("ls03083", "※下記の数値は速報値です。"),
-             english ? kEnglishNote : 0);
+    listText("point_ranking_Copy", localText("ls03083", "※下記の数値は速報値です。"));
     setRankPoint(0, 0);
     showInList("Text_alert", false);
     fadeIn();
@@ -95,9 +92,9 @@ engine::Button* gameRanking::listButton(const char* name, std::function<void()> 
     return button;
 }
 
-engine::Text* gameRanking::listText(const char* name, const std::string& text, int size)
+engine::Text* gameRanking::listText(const char* name, const std::string& text)
 {
-    return m_panel ? setChildText(m_panel, name, text, size) : nullptr;
+    return m_panel ? setChildText(m_panel, name, text) : nullptr;
 }
 
 void gameRanking::showInList(const char* name, bool shown)

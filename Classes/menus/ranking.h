@@ -41,7 +41,7 @@ private:
     void showHelp(const char* titleKey, const char* title, const char* textKey, const char* text);
     void button_close_action(engine::Widget*);
     engine::Button* listButton(const char* name, std::function<void()> tapped);
-    engine::Text* listText(const char* name, const std::string& text, int size = 0);
+    engine::Text* listText(const char* name, const std::string& text);
     void showInList(const char* name, bool shown);
 
     // --- ranking_rows.cpp ---

@@ -88,19 +88,18 @@ engine::Ref<engine::Node> rankingRow(const StRankingInfo& row, engine::Color ran
     addSprite(*line, "res/ranking/image_waku.png", {kPictureX, kMiddle});
 
     TextLook look{.color = kNameInk, .area = {287, 40}, .anchor = {0, 0.5f}, .align = engine::Align::Left};
-    look.font = "";
     addText(*line, row.user_name, {120, 46}, look);
-    look.font = engine::kGameFont;
     look.color = kInk;
-    addText(*line, formatNumber(row.ranking_point), {128, 10}, look);
-    float x = 458;
+    addText(*line, formatNumber(row.ranking_point), {128, 15}, look);
+    float x = 455; // beside the medals of the panel
     for (const int count : {row.gold_count, row.silver_count, row.bronze_count}) {
-        addText(*line, formatNumber(count), {x, 10}, {.color = kInk, .area = {60, 40}});
+        look.area = {24, 20};
+        addText(*line, formatNumber(count), {x, 15}, look);
         x += 50;
     }
     const char* mark = friendMark(row.friend_request_status);
     if (mark && row.disp_user_id != ownTown().disp_user_id) {
-        addSprite(*line, mark, {558, 40}).setScale(0.5f);
+        addSprite(*line, mark, {562, 46}).setScale(0.65f);
     }
     addVisitButton(*line, row.list_index, std::move(visit));
     return line;

@@ -87,7 +87,7 @@ void gameRanking::setEventChoice()
     }
     showInList("Button_category", true);
     showInList("Text_category", true);
-    listText("Text_category", eventName(m_event), 12);
+    listText("Text_category", eventName(m_event));
 
     const int choices = std::min(newest, kMostChoices);
     auto back = engine::make<engine::Panel>();

@@ -25,7 +25,6 @@
 namespace {
 
 constexpr int kGuide = 1; // citizen
-constexpr float kEnglishTitle = 18, kEnglishLine = 13, kEnglishHelp = 14;
 constexpr float kTalkHeight = 50, kBuildingWidth = 116;
 constexpr float kWithoutTopic = 18; // what lies below it moves up
 constexpr int kProducts = 3, kAnyFactory = 28;
@@ -133,9 +132,6 @@ void fillFriendOrder(engine::Node& page, int event_id)
     setOrderLabel(page, "Text_topic", "ls08516", "生産ミッションへの協力");
     setOrderLabel(page, "Text_coop_warning", "ls08523", "※協力できる生産数には上限があります。");
     setOrderTime(page, event_id);
-    for (const char* line : {"Text_detail_line1", "Text_detail_line2", "Text_coop_warning"}) {
-        useEnglishFont(page.find<engine::Text>(line), kEnglishHelp);
-    }
 }
 
 } // namespace
@@ -145,7 +141,7 @@ void setOrderLabel(engine::Node& page, const char* name, const char* key, const 
     setChildText(&page, name, localText(key, japanese));
 }
 
-void fillOrderGuide(engine::Node& page, float englishSize)
+void fillOrderGuide(engine::Node& page)
 {
     setOrderLabel(page, "Text_topic", "ls08508", "生産ミッションの進め方");
     setOrderLabel(page, "Text_detail_line1", "ls08509", "「オーダーリスト」にある生産品を工場で");
@@ -154,10 +150,6 @@ void fillOrderGuide(engine::Node& page, float englishSize)
     setOrderLabel(page, "Text_detail_line3_5", "ls08512", "オーダーを達成するたびに、報酬を獲得！");
     setOrderLabel(page, "Text_detail_line4", "ls08513", "");
     setOrderLabel(page, "Text_example_topic", "ls08514", "生産品の例");
-    for (const char* line : {"Text_detail_line1", "Text_detail_line2", "Text_detail_line3",
-                             "Text_detail_line3_5", "Text_detail_line4"}) {
-        useEnglishFont(page.find<engine::Text>(line), englishSize);
-    }
 }
 
 void setOrderTime(engine::Node& page, int event_id)
@@ -181,11 +173,8 @@ void gameMissionDialog::showOrdersBegin()
     }
     setOrderLabel(*page, "Text_message", "ls08507",
                   "工場で造られる生産品が必要な市民が多いのぅ、\nここは市長として腕の見せどころじゃぞぃ！");
-    fillOrderGuide(*page, kEnglishLine);
+    fillOrderGuide(*page);
     setOrderTime(*page, orders->active_order_mission_event_id);
-    if (auto* title = part<engine::Text>("Text_title"); title && inEnglish()) {
-        title->setFontSize(kEnglishTitle);
-    }
     if (auto* talk = page->find<engine::Sprite>("Sprite_12_Copy")) {
         scaleToHeight(*talk, kTalkHeight);
     }

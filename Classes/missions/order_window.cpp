@@ -12,8 +12,6 @@
 
 namespace {
 
-constexpr int kEnglishLine = 14;
-
 struct TabPage
 {
     int page; // OrderPage
@@ -60,7 +58,7 @@ void gameMissionDialog::showOrderPage(int page)
         showServerPage("Panel_order_empty", "WV_ORDER_MISSION_URL");
     } else if (engine::Node* guide = part<engine::Node>("Panel_order_detail")) {
         setChildText(guide, "Text_message", localText("ls08515", "オーダーにある品を生産しよう"));
-        fillOrderGuide(*guide, kEnglishLine);
+        fillOrderGuide(*guide);
         const auto& orders = mynetdata->user_order_mission;
         setOrderTime(*guide, orders ? orders->active_order_mission_event_id : 0);
     }

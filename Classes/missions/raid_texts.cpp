@@ -21,7 +21,6 @@
 
 namespace {
 
-constexpr int kDetailFont = 16, kBytesAPoint = 6, kSmallestFont = 12;
 constexpr int kCallUnderWay = 1, kCallDone = 2; // raid_step
 
 enum Helper { NORMAL, RARE, BOTH }; // places in raid_character
@@ -30,8 +29,8 @@ constexpr engine::Color kAbsent{127, 127, 127, 255};
 constexpr float kTalkHeight = 50, kCharacterScale = 0.9f;
 constexpr float kMonsterScale = 0.4f, kMonsterDrop = 65;
 constexpr float kDrop = 36, kDropBeforeCall = 54;
-constexpr float kWithoutBanner = 10;                   // the line above it moves down
-constexpr float kHintRise = 10, kHintLeftOfHelp = 100; // makes room for the help button
+constexpr float kWithoutBanner = 10; // the line above it moves down
+constexpr float kHelpGap = 10;       // the help button stands behind its hint
 
 struct Label
 {
@@ -68,12 +67,6 @@ void setLabels(engine::Node& page, const auto& labels)
 void showPart(engine::Node& page, const char* name, bool visible)
 {
     showNodes({page.child(name)}, visible);
-}
-
-void setDetail(engine::Node& page, const MASTER_RAID& raid)
-{
-    const int size = kDetailFont - int(raid.raid_detail.size()) / kBytesAPoint;
-    setChildText(&page, "Text_norma", raid.raid_detail, !inEnglish() ? 0 : std::max(size, kSmallestFont));
 }
 
 void setTimeLeft(engine::Node& page, const std::string& end)
@@ -140,6 +133,19 @@ void setRareRate(engine::Node& page, const MASTER_RAID& raid)
     setChildText(&page, kRareRate,
                  (inEnglish() ? "" : formatNumber(rare.raid_character_rate)) + localText("ls00242", "倍！"));
     showPart(page, kRareRate, rare.raid_character_id > 0);
+}
+
+// Both together stand in the middle.
+void showHelpButton(engine::Node& page, bool visible)
+{
+    auto* hint = page.find<engine::Text>("Text_setumei2");
+    engine::Node* help = page.child("button_raid_help");
+    showPart(page, "button_raid_help", visible);
+    if (hint && help && visible) {
+        const float room = help->size().width + kHelpGap, middle = page.size().width / 2;
+        hint->setPosition(middle - room / 2, hint->y());
+        help->setPosition(hint->x() + (hint->linesBox().width + room) / 2, hint->y());
+    }
 }
 
 // Without it the line above moves down.
@@ -224,7 +230,7 @@ void fillRaidList(engine::Node& page, const MASTER_RAID& raid, const RaidStyle& 
 {
     setLabels(page, kListLabels);
     setChildText(&page, "Text_message", raid.raid_name);
-    setDetail(page, raid);
+    setChildText(&page, "Text_norma", raid.raid_detail);
     setChildText(&page, "Text_chara", panelReward(raid));
     setTimeLeft(page, mynetdata->raid_end_time);
     if (style.oneCount) {
@@ -245,7 +251,7 @@ void fillRaidNotice(engine::Node& page, const MASTER_RAID& raid, int mode, bool 
 {
     const bool own = mode == MISSION_RAID_OUTBREAK || mode == MISSION_RAID_RESULT;
     setLabels(page, kPageLabels);
-    setDetail(page, raid);
+    setChildText(&page, "Text_norma", raid.raid_detail);
     setStamina(page, raid, mode);
     setTimeLeft(page, mode == MISSION_RAID_OUTBREAK ? mynetdata->raid_end_time : mynetdata->raid_end_date);
     setChildText(&page, "Text_123", raid.raid_caption_01);
@@ -295,7 +301,7 @@ void fillRaidDetail(engine::Node& page, const MASTER_RAID& raid, int mode, const
     const bool called = mode != MISSION_RAID_DETAIL || raid.raid_step != 0;
     const bool calls = goesOn || (!friends && raid.raid_step == kCallUnderWay && needsHelpers(raid, style));
     setLabels(page, kPageLabels);
-    setDetail(page, raid);
+    setChildText(&page, "Text_norma", raid.raid_detail);
     setStamina(page, raid, mode);
     setTimeLeft(page, friends || mode == MISSION_RAID_OUTBREAKDETAIL ? mynetdata->raid_end_date
                                                                      : mynetdata->raid_end_time);
@@ -324,15 +330,11 @@ void fillRaidDetail(engine::Node& page, const MASTER_RAID& raid, int mode, const
     if (friends || calls) {
         showPart(page, "Text_chara_Copy", false);
         showPart(page, "Text_setumei1", false);
-        engine::Node* hint = page.child("Text_setumei2");
-        if (hint && !hint->visible()) {
-            hint->setVisible(true);
-            moveNodes({hint}, calls ? -kHintLeftOfHelp : 0, kHintRise);
-        }
-        showPart(page, "button_raid_help", calls);
+        showPart(page, "Text_setumei2", true);
         setLabel(page,
                  friends ? Label{"Text_setumei2", "ls06041", "特効キャラクターの招集に協力してあげましょう。"}
                          : Label{"Text_setumei2", "ls03144", "特効キャラクターの招集を行いましょう。"});
+        showHelpButton(page, calls);
     }
     const bool inFriendsTown = style.oneCount && (friends || mode == MISSION_RAID_OUTBREAKDETAIL);
     const Helper here = !inFriendsTown ? BOTH : raid.rare_object_present ? RARE : NORMAL;

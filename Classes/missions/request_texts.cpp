@@ -13,7 +13,6 @@
 
 namespace {
 
-constexpr int kMessageFont = 22, kConditionFont = 16, kBytesAPoint = 10, kSmallestFont = 6;
 constexpr int kProducts = 70; // clear_action_id
 constexpr int kRoads = 5;     // category
 constexpr float kTalkHeight = 50, kAnyHeight = 105, kProductHeight = 70, kObjectBox = 130, kRoadWidth = 45,
@@ -21,13 +20,6 @@ constexpr float kTalkHeight = 50, kAnyHeight = 105, kProductHeight = 70, kObject
 constexpr int kGuide = 1; // citizen
 constexpr int kFigureTag = 100;
 constexpr float kGuideScale = 0.15f, kFigureDrop = 26;
-
-// English texts are longer: the more there is to read, the smaller it is written.
-void setLongText(engine::Node& page, const char* name, const std::string& text, int fontSize)
-{
-    const int size = fontSize - int(text.size()) / kBytesAPoint;
-    setChildText(&page, name, text, !inEnglish() ? 0 : size < 1 ? kSmallestFont : size);
-}
 
 void setObject(engine::Sprite& picture, int object_id)
 {
@@ -123,9 +115,8 @@ void showFigure(engine::Node& page, int citizen_id)
 void fillRequest(engine::Node& page, const MASTER_MISSION& mission, bool rewardDelivered)
 {
     const bool done = mission.status >= MISSION_REACHED;
-    setLongText(page, "Text_message", done ? mission.citizen_end_message : mission.citizen_start_message,
-                kMessageFont);
-    setLongText(page, "xxchild_Text_norma", mission.mission_clear_condition_text, kConditionFont);
+    setChildText(&page, "Text_message", done ? mission.citizen_end_message : mission.citizen_start_message);
+    setChildText(&page, "xxchild_Text_norma", mission.mission_clear_condition_text);
     setChildText(&page, "xxchild_Text_comp", localText("ls00021", "達成報酬"));
     if (auto* note = setChildText(&page, "xxchild_Text_norma_sub1",
                                   localText("ls01078", "※報酬はプレゼントBOXに格納しました。"))) {

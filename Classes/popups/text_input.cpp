@@ -21,10 +21,10 @@ constexpr Field kFields[] = {{10, engine::Keyboard::Email},
                              {4, engine::Keyboard::Numeric},
                              {30, engine::Keyboard::SingleLine}};
 
-constexpr engine::Size kChoiceSize{360, 30};
+constexpr engine::Size kChoiceSize{360, 42};
 constexpr engine::Insets kChoiceInsets{16, 14, 16, 14};
-constexpr float kChoiceStep = 35, kChoiceFont = 22;
-constexpr engine::Size kChoiceRoom{400, 50}; // of the panel behind, for each choice
+constexpr float kChoiceStep = 50, kChoiceFont = 20, kChoiceMargin = 20;
+constexpr engine::Color kGreenInk{44, 122, 44, 255};
 
 } // namespace
 
@@ -72,9 +72,9 @@ socialAlert::socialAlert(const std::vector<std::string>& choices)
         scheduleUpdate();
         return;
     }
-    const int count = int(choices.size());
-    back->setSize({kChoiceRoom.width, kChoiceRoom.height * float(count)});
-    float y = float(int(back->y()) + 15 * count - 10);
+    const float height = kChoiceStep * float(choices.size());
+    back->setSize({kChoiceSize.width + 2 * kChoiceMargin, height + kChoiceMargin});
+    float y = back->y() + (height - kChoiceStep) / 2;
     for (const std::string& choice : choices) {
         auto button = engine::make<engine::Button>("Default/Button_Normal.png", "Default/Button_Press.png");
         button->setAnchor(0.5f, 0.5f);
@@ -83,7 +83,8 @@ socialAlert::socialAlert(const std::vector<std::string>& choices)
         button->setPosition(back->x(), y);
         button->setTitle(choice);
         button->setTitleSize(kChoiceFont);
-        button->setTitleColor(kBrown);
+        button->setTitleColor(engine::kWhite);
+        button->titleText()->setOutline(kGreenInk, 2);
         button->onClick([this, choice](engine::Widget&) {
             end(choice);
             playSound(SE_CANCEL);

@@ -31,7 +31,6 @@ constexpr Form kForms[] = {
 };
 
 constexpr float kScrolledFont = 20, kRulesFont = 15;
-constexpr int kCommentFont = 12, kNamedCommentFont = 15;
 constexpr engine::Color kWhite{255, 255, 255, 255}, kGrey{128, 128, 128, 255}, kBrown{114, 90, 64, 255};
 
 // A gift's words, and the text above them when there are some.
@@ -171,8 +170,7 @@ void wideUsePopup::setComment()
         setText("Message_text_Emoji", "ls01620", "※絵文字は使用しないでください。");
     }
     setButton("Button_comment", &wideUsePopup::button_comment);
-    m_commentText = setChildText(m_root, "Message_comment", commentHint(),
-                                 m_popupType == WIDE_COMMENT ? kCommentFont : kNamedCommentFont);
+    m_commentText = setChildText(m_root, "Message_comment", commentHint());
 }
 
 void wideUsePopup::button_comment(engine::Widget*)

@@ -15,7 +15,7 @@ namespace {
 
 constexpr int kShopZ = 1;
 constexpr int kStandardGacha = 1, kRarities = 4, kStars = 5;
-constexpr engine::Vec2 kOneColumn{50, -25}; // how far a single column moves to the middle
+constexpr engine::Vec2 kOneColumn{54, -25}; // how far a single column moves to the middle
 
 // Percent, the most common rarity first.
 using Rates = std::array<int, kRarities>;

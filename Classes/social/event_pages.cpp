@@ -20,7 +20,6 @@ namespace {
 
 constexpr int kTopLevel = 6; // five steps done
 constexpr int kMostHeld = 9999, kMostNeeded = 999;
-constexpr int kEnglishSize = 14;
 
 constexpr float kBuildingWidth = 129.6f, kBuildingRise = 10;
 constexpr int kLastStepLook = 5;
@@ -58,9 +57,8 @@ void gameEvent::setItemPanel()
     }
     panelText(Items, "Build_text", searchImageBuildName(object));
     panelText(Items, "event_time", localText("ls02008", "イベント終了まで"));
-    const int small = inEnglish() ? kEnglishSize : 0;
-    panelText(Items, "item_title", localText("ls07016", "全てのアイテムを規定数集めて"), small);
-    panelText(Items, "item_title_2", localText("ls07017", "建物をステップアップさせよう！"), small);
+    panelText(Items, "item_title", localText("ls07016", "全てのアイテムを規定数集めて"));
+    panelText(Items, "item_title_2", localText("ls07017", "建物をステップアップさせよう！"));
     const std::pair<const char*, const char*> colours[] = {
         {"ls00111", "赤:"}, {"ls00112", "青:"}, {"ls00113", "黄:"}, {"ls00114", "緑:"}, {"ls00115", "紫:"}};
     for (int slot = 0; slot < std::ssize(colours); ++slot) {

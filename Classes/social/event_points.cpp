@@ -15,9 +15,9 @@
 
 namespace {
 
-constexpr int kSteps = 5, kMostPoints = 9'999'999, kEnglishSize = 14;
+constexpr int kSteps = 5, kMostPoints = 9'999'999;
 constexpr engine::Size kNameArea{126, 28}; // the bar of a tile
-constexpr float kNameDrop = 23, kTimesY = 34;
+constexpr float kNameDrop = 23, kTimesY = 35, kPointsY = 17;
 constexpr float kTileWidth = 130, kFirstTileX = 73, kTileY = 138;
 constexpr float kObjectWidth = 76, kStampWidth = 110;
 constexpr engine::Color kOrange{255, 99, 0, 255}, kRed{255, 77, 77, 255}, kGreen{0, 160, 160, 255},
@@ -74,9 +74,8 @@ engine::Ref<engine::Sprite> makeTile(const M_EVENT_EVENT_POINT_REWARD* row, cons
             again ? localText("ls03090", "2つ目")
                   : localText("ls03094", "×") + formatNumber(row ? row->reward_volume : 0),
             {size.width - 30, kTimesY}, {.size = 15, .color = kRed, .anchor = {1, 0.5f}});
-    engine::Text& points =
-        addText(*tile, formatNumber(row ? row->achieve_point : 0), {}, {.size = 20, .color = kGreen});
-    points.setPosition(middle.x, points.size().height * 4 / 11);
+    addText(*tile, formatNumber(row ? row->achieve_point : 0), {middle.x, kPointsY},
+            {.size = 20, .color = kGreen});
     if (row && mynetdata->event_point >= row->achieve_point) {
         engine::Sprite& stamp = addSprite(*tile, "res/mission/icon_stamp.png", middle);
         stamp.setScale(kStampWidth / std::max(stamp.size().width, 1.0f));
@@ -89,16 +88,15 @@ engine::Ref<engine::Sprite> makeTile(const M_EVENT_EVENT_POINT_REWARD* row, cons
 // Made once: the points are those of the window's opening.
 void gameEvent::setPointPanel()
 {
-    const int small = inEnglish() ? kEnglishSize : 0;
-    const auto write = [this](const char* name, const std::string& text, int size, engine::Color color) {
-        if (engine::Text* label = panelText(Points, name, text, size)) {
+    const auto write = [this](const char* name, const std::string& text, engine::Color color) {
+        if (engine::Text* label = panelText(Points, name, text)) {
             label->setTextColor(color);
         }
     };
     write("event_details_text1",
           localText("ls03021", "イベント用工場の回収時に得られる「イベントポイント」を規定数ためることで、"),
-          small, kOrange);
-    write("event_details_text2", localText("ls03022", "以下の景品が入手できます。"), small, kOrange);
+          kOrange);
+    write("event_details_text2", localText("ls03022", "以下の景品が入手できます。"), kOrange);
     panelText(Points, "event_point_text", localText("ls03023", "現在のイベントポイント："));
     panelText(Points, "event_point_num", formatNumber(mynetdata->event_point, kMostPoints));
 
@@ -117,6 +115,6 @@ void gameEvent::setPointPanel()
             next = formatText(localText("ls03026", "%s獲得！"), reward.name);
         }
     }
-    write("event_repoint_text1", missing, small, kPink);
-    write("event_repoint_text2", next, small, kPink);
+    write("event_repoint_text1", missing, kPink);
+    write("event_repoint_text2", next, kPink);
 }

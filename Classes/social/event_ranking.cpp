@@ -21,7 +21,6 @@ constexpr engine::Vec2 kListPlace{400, 186};
 constexpr engine::Size kListSize{660, 217};
 constexpr float kRowGap = 10;
 constexpr engine::Color kFriendRankInk{29, 171, 185, 255};
-constexpr int kEnglishNote = 10;
 constexpr std::size_t kHourAt = 11, kMinuteAt = 14; // in a date text
 
 std::string piece(const std::string& text, std::size_t at)
@@ -40,8 +39,7 @@ void gameEvent::setRankingPanel()
     panelText(Ranking, "Text_des", "");
     panelText(Ranking, "Text_des_Copy", "");
     panelText(Ranking, "uname", ownTown().nickname + "(" + ownTown().disp_user_id + ")");
-    panelText(Ranking, "point_ranking_Copy", localText("ls03083", "※下記の数値は速報値です。"),
-              inEnglish() ? kEnglishNote : 0);
+    panelText(Ranking, "point_ranking_Copy", localText("ls03083", "※下記の数値は速報値です。"));
     setRankPoint(0, 0);
 }
 

@@ -16,7 +16,6 @@
 
 namespace {
 
-constexpr float kEnglishSize = 12;
 constexpr std::size_t kLongestInvitation = 1023; // bytes
 
 // Ends at a whole character.
@@ -53,7 +52,6 @@ void gameFriend::setSearchPanel()
     panelText(Search, "Text_title", localText("ls00008", "フレンドを検索してみよう！"));
     for (const Input& input : kInputs) {
         showInput(input);
-        useEnglishFont(partOf<engine::Text>(Search, input.label), kEnglishSize);
         panelButton(Search, input.button, [this, &input] { enterText(input); });
     }
     for (const char* name : {"Text_free", "Button_input_free"}) {

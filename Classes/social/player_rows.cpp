@@ -16,8 +16,8 @@
 
 namespace {
 
-constexpr engine::Vec2 kListPlace{400, 207};
-constexpr engine::Size kListSize{660, 255}, kRowSize{650, 58}, kButtonSize{64, 42};
+constexpr engine::Vec2 kListPlace{400, 205};
+constexpr engine::Size kListSize{660, 246}, kRowSize{650, 58}, kButtonSize{64, 42};
 constexpr float kRowGap = 10, kMiddle = 29;
 constexpr float kPictureX = 84.5f, kPictureWidth = 46, kPanelX = 380, kBalloonX = 32, kIconX = 483;
 constexpr float kFriendshipY = 17, kPointsGap = 13;
@@ -106,16 +106,11 @@ engine::Ref<engine::Node> socialWindow::playerRow(const StFriendData& player, co
                  .color = kNameInk,
                  .area = {width, 20},
                  .anchor = {0, 0.5f},
-                 .align = engine::Align::Left,
-                 .font = ""});
+                 .align = engine::Align::Left});
     }
-    addText(*row, player.profile_comment, {126, 18},
-            {.size = 12,
-             .color = kInk,
-             .area = {230, 40},
-             .anchor = {0, 0.5f},
-             .align = engine::Align::Left,
-             .font = ""});
+    addText(
+        *row, player.profile_comment, {126, 18},
+        {.size = 12, .color = kInk, .area = {230, 40}, .anchor = {0, 0.5f}, .align = engine::Align::Left});
     addRowButton(*row, look.first, kFirstButtonX, player.list_index);
     addRowButton(*row, look.second, kSecondButtonX, player.list_index);
     return row;

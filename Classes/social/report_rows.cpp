@@ -148,10 +148,9 @@ engine::Ref<engine::Node> socialWindow::reportRow(const ToldReport& told)
     const TextLook left{.anchor = {0, 0.5f}, .align = engine::Align::Left};
     TextLook name = left, text = left;
     name.color = kNameInk;
-    name.font = "";
     text.color = kInk;
     text.area = {340, 20};
-    text.size = !inEnglish() ? 14.0f : 12.0f;
+    text.size = 14;
     addText(*row, sender.nickname + "   " + report.notification_date, {133, 46}, name);
     addText(*row, reportText(told), {126, 17}, text);
     if (report.notice_code == "gift") {

@@ -37,11 +37,10 @@ void socialWindow::addPanel(const char* name, const char* pageNumber)
     }
 }
 
-engine::Text* socialWindow::panelText(int number, const char* name, const std::string& text,
-                                      int fontSize) const
+engine::Text* socialWindow::panelText(int number, const char* name, const std::string& text) const
 {
     engine::Node* node = panel(number);
-    return node ? setChildText(node, name, text, fontSize) : nullptr;
+    return node ? setChildText(node, name, text) : nullptr;
 }
 
 void socialWindow::showIn(int number, const char* name, bool shown) const

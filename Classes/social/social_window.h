@@ -77,7 +77,7 @@ protected:
         return panel(number) ? panel(number)->find<T>(name) : nullptr;
     }
     Pager& pages() { return m_panels[std::size_t(m_panel)].pages; }
-    engine::Text* panelText(int number, const char* name, const std::string& text, int fontSize = 0) const;
+    engine::Text* panelText(int number, const char* name, const std::string& text) const;
     void showIn(int number, const char* name, bool shown) const;
     void setEmptyText(int number, const std::string& text); // of a panel without a row
     void showEmptyText(bool shown);

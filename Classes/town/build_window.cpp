@@ -37,17 +37,16 @@ constexpr int kMostCrystals = 9999;
 constexpr engine::Color kPrice{0, 160, 160, 255}, kLockedPrice = kCellText;
 constexpr engine::Color kWallet{255, 109, 136, 255};
 
-// Long prices get smaller letters: from 10 characters, from 8, else.
 struct PriceLook
 {
     float icon;
     engine::Vec2 iconPlace;
-    int sizes[3];
+    int size;
     engine::Vec2 fromRight; // of the price's right end
-    float raise[3];
 };
-constexpr PriceLook kStripPrice{18, {2, 13}, {9, 10, 12}, {6, 8}, {0, 0, 0}};
-constexpr PriceLook kLargePrice{23, {16, 18}, {13, 16, 17}, {20, 16}, {3, 2, 0}};
+constexpr PriceLook kStripPrice{16, {3, 11}, 12, {5, 11}};
+constexpr PriceLook kLargePrice{23, {16, 19}, 17, {17, 19}};
+constexpr float kPriceGap = 3, kPriceHeight = 26;
 
 template <class Shop> void sortByLevel(OwnedList<Shop>& shop)
 {
@@ -118,13 +117,12 @@ void addPrice(engine::Sprite& cell, int object_id, const PriceLook& look, bool l
     icon.setAnchor(0, 0.5f);
     icon.setScale(look.icon / icon.size().width);
 
-    const std::string price = formatNumber(searchImageBuildCost(object_id));
-    const std::size_t step = price.size() >= 10 ? 0 : price.size() >= 8 ? 1 : 2;
-    engine::Text& text =
-        addCellText(cell, price, look.sizes[step],
-                    {cell.size().width - look.fromRight.x, look.fromRight.y + look.raise[step]},
-                    locked ? kLockedPrice : kPrice);
+    const float right = cell.size().width - look.fromRight.x;
+    engine::Text& text = addCellText(cell, formatNumber(searchImageBuildCost(object_id)), look.size,
+                                     {right, look.fromRight.y}, locked ? kLockedPrice : kPrice);
     text.setAnchor(1, 0.5f);
+    text.setAlign(engine::Align::Right, engine::VAlign::Center);
+    text.setArea({right - look.iconPlace.x - look.icon - kPriceGap, kPriceHeight});
 }
 
 void fillStripCell(engine::Sprite& cell, int object_id, bool locked)

@@ -4,7 +4,6 @@
 #include "engine/files.h"
 #include "engine/layout.h"
 #include "engine/settings.h"
-#include "records/localized_string.h"
 #include "records/text.h"
 
 #include <string_view>
@@ -34,14 +33,6 @@ float calcScreenScaleWidth(float x)
 float calcScreenScaleHeight(float x)
 {
     return x * (engine::director().visibleSize().height / kDesignHeight);
-}
-
-void useEnglishFont(engine::Text* text, float size)
-{
-    if (text && inEnglish()) {
-        text->setFont("");
-        text->setFontSize(size);
-    }
 }
 
 engine::Ref<engine::Text> createLabel(const std::string& text, int size, const std::string& font)

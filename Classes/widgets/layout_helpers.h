@@ -18,9 +18,6 @@ engine::Ref<engine::Text> createLabel(const std::string& text, int size, const s
 engine::Text* setChildText(engine::Node* parent, const std::string& childName, const std::string& text,
                            int fontSize = 0, const std::string& fontName = {});
 
-// In English the text is written in the system's font at that size; nothing without a text.
-void useEnglishFont(engine::Text* text, float size);
-
 // Deletes downloaded master tables or resource packs, so that they are fetched again.
 void removeLocalFile(bool masters, bool resources);
 

@@ -77,7 +77,7 @@ void ProfilePictures::check()
 
 engine::Text& addText(engine::Node& row, const std::string& text, engine::Vec2 place, const TextLook& look)
 {
-    auto label = engine::make<engine::Text>(text, look.size, look.font);
+    auto label = engine::make<engine::Text>(text, look.size, engine::kGameFont);
     label->setTextColor(look.color);
     if (look.area.width > 0) {
         label->setArea(look.area);

@@ -57,7 +57,6 @@ struct TextLook
     engine::Size area{}; // none: as large as the text
     engine::Vec2 anchor{0.5f, 0.5f};
     engine::Align align = engine::Align::Center;
-    std::string_view font = engine::kGameFont;
 };
 engine::Text& addText(engine::Node& row, const std::string& text, engine::Vec2 place, const TextLook& look);
 engine::Sprite& addSprite(engine::Node& row, const std::string& file, engine::Vec2 place);

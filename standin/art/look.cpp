@@ -58,9 +58,9 @@ Draw wordButton(int width, int height, const Colour& colour, const std::string& 
             left += side;
         }
         if (!words.empty()) {
-            double size = std::min(height * 0.46, 22.0);
+            double size = std::min({height * 0.46, width * 0.25, 22.0});
             caption(canvas, words, (left + width - 6) / 2.0, height / 2.0 - 1, size, colour,
-                    width - left - 9);
+                    width - left - 12);
         }
     };
 }

@@ -40,7 +40,7 @@ const Plate kPlates[] = {
     {"res/profile/prf_comment_bg", 420, 100, 0xd9eefa},
     {"res/profile/prf_comment_bg_pink", 420, 100, 0xffe1ea},
     {"res/profile/prf_plate_bg", 620, 110, 0xfff1d6},
-    {"res/profile/text_bg", 400, 50, 0x8a6a5a},
+    {"res/profile/text_bg", 400, 50, 0xffffff},
     {"res/award/award_bg", 660, 108, 0xfff1d6},
     {"res/login/login_panel_bg", 116, 68, 0xfff1d6},
     {"res/login/backpicture_serif", 64, 48, 0xfffdf6},

@@ -23,8 +23,7 @@ namespace {
 class Dialogs : public testing::Test
 {
 protected:
-    explicit Dialogs(const char* lang = "ja")
-        : game(standin::DriverOptions{.lang = lang, .http = std::make_shared<standin::ScriptedHttp>()})
+    Dialogs() : game(standin::DriverOptions{.http = std::make_shared<standin::ScriptedHttp>()})
     {
         gameLogin::createScene();
         delete cont;
@@ -61,12 +60,6 @@ protected:
 
     standin::Driver game;
     engine::Ref<engine::Layer> m_layer;
-};
-
-class EnglishDialogs : public Dialogs
-{
-protected:
-    EnglishDialogs() : Dialogs("en") {}
 };
 
 // What holds for every kind, also for those to come.
@@ -225,16 +218,6 @@ TEST_F(Dialogs, MessagesShowWhatTheirKindTells)
     }
     open(DIALOG_STEPUP_DONE);
     EXPECT_FALSE(shown("Button_dialog_ok_sub"));
-}
-
-TEST_F(EnglishDialogs, LongTitlesGetSmaller)
-{
-    const std::pair<int, float> sizes[] = {{0, 18}, {7, 17}, {45, 9}, {200, 6}};
-    for (auto [length, size] : sizes) {
-        auto dialog = gameDialog::create(DIALOG_NOTICE, std::string(std::size_t(length), 'x'), "");
-        dialog->showOn(m_layer, 1);
-        EXPECT_EQ(dialog->part<engine::Text>("Title_text")->fontSize(), size) << length;
-    }
 }
 
 TEST_F(Dialogs, LinksOpenOnlyWhenTheyAreAddresses)
