@@ -89,7 +89,7 @@ bool frame(double seconds, bool draw)
         letter();
     }
     scheduler().step(seconds);
-    if (draw) {
+    if (draw || !d.m_captures.empty()) {
         d.draw();
         view().present();
     }

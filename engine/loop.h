@@ -15,7 +15,7 @@ void launch(Application& application);
 void stop(); // frees scenes, textures and devices; start() may follow
 
 // One frame: what came from outside, then actions, animations, updates and timers with the time given,
-// then drawing. Returns false once the game has ended itself.
+// then drawing, at the latest when a picture is wanted. Returns false once the game has ended itself.
 bool frame(double seconds, bool draw = true);
 
 void toBackground();

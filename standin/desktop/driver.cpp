@@ -29,7 +29,6 @@ namespace {
 constexpr int kJapanOffset = 9 * 3600;
 constexpr int kQuietFrames = 10;           // a request follows another within so many frames
 constexpr double kDrawInterval = 1.0 / 60; // seconds, with a window
-constexpr int kUndrawnFrames = 30;         // without one; what waits for a picture gets it within a second
 constexpr double kAwaySleep = 0.05;
 constexpr const char *kTownFile = "server_town.json", *kPortFile = "server_port"; // in the data directory
 constexpr const char* kStoreFile = "phone_store.txt";
@@ -192,11 +191,9 @@ void Driver::step()
     }
     double seconds = m_options.headless ? engine::director().frameInterval() : pace();
     auto now = std::chrono::steady_clock::now();
-    bool draw = m_options.headless
-                    ? m_options.draws && ++m_undrawn >= kUndrawnFrames
-                    : std::chrono::duration<double>(now - m_lastDrawn).count() >= kDrawInterval;
+    bool draw =
+        !m_options.headless && std::chrono::duration<double>(now - m_lastDrawn).count() >= kDrawInterval;
     if (draw) {
-        m_undrawn = 0;
         m_lastDrawn = now;
     }
     if (m_options.headless) {

@@ -208,8 +208,7 @@ protected:
     void enter(const char* size)
     {
         TearDown();
-        game.emplace(standin::DriverOptions{
-            .draws = false, .lang = "en", .date = "2016-12-20 12:00:00", .town = size});
+        game.emplace(standin::DriverOptions{.lang = "en", .date = "2016-12-20 12:00:00", .town = size});
         ASSERT_TRUE(standin::enterTown(*game));
         master_award.conditions.clear(); // none is celebrated in between
         for (const auto& mission : master_mission) {

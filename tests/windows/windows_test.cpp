@@ -45,7 +45,6 @@ protected:
             m_names.emplace();
         }
         m_visitor.emplace(standin::DriverOptions{
-            .draws = false,
             .width = phone.width,
             .height = phone.height,
             .lang = phone.lang,
