@@ -107,6 +107,7 @@ std::string Conversation::answer(const std::string& api, int requestId, const st
     if (call.error == 0) {
         found->second->answer(call);
     }
+    received.back().error = call.error;
 
     Object reply = envelope();
     if (call.error != 0) {

@@ -42,6 +42,7 @@ struct Received
     std::string api;
     std::map<std::string, std::string> members; // texts decoded, lists as JSON
     bool repeated = false;                      // sent again after a lost reply: answered, not applied
+    int error = 0;                              // 0 = done
 };
 
 // A game server for one player on 127.0.0.1. All methods may be called from any thread.

@@ -313,9 +313,7 @@ TEST_F(DrawingTest, CapturesAnswerLaterAndFeedTheCache)
         EXPECT_TRUE(saved);
         path = full;
     });
-    frames(2); // undrawn
-    EXPECT_EQ(path, "");
-    frames(1, true);
+    frames(1); // drawn for its sake
     EXPECT_EQ(path, "");
     frames(1);
     EXPECT_EQ(path, files().writableDir() + "capture.png");

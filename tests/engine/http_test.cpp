@@ -7,6 +7,7 @@
 #include <filesystem>
 #include <future>
 #include <thread>
+#include <unistd.h>
 
 using namespace engine;
 
@@ -36,7 +37,9 @@ TEST(Http, StopsWhatNeverEnds)
     const int port = server.bind_to_any_port("127.0.0.1");
     std::thread serving([&] { server.listen_after_bind(); });
 
-    const std::string cookies = (std::filesystem::temp_directory_path() / "engine-http-cookies.txt").string();
+    const std::string cookies =
+        (std::filesystem::temp_directory_path() / ("engine-http-cookies-" + std::to_string(getpid())))
+            .string();
     const auto transport = makeHttpTransport(cookies);
     const auto get = [&](const char* path) {
         std::promise<HttpResponse> answer;

@@ -7,6 +7,7 @@
 #include "scene/game_scene.h"
 #include "scene/town_widgets.h"
 #include "standin/desktop/way_in.h"
+#include "tests/play/random_hand.h"
 #include "town/edit.h"
 #include "town/objects.h"
 
@@ -29,13 +30,6 @@
 namespace {
 
 constexpr int kSteps = 250; // without EDIT_SECONDS
-constexpr int kLastSteps = 25;
-
-long setting(const char* name, long otherwise)
-{
-    const char* text = std::getenv(name);
-    return text ? std::atol(text) : otherwise;
-}
 
 struct Place
 {
@@ -125,7 +119,7 @@ class RandomEditor
 {
 public:
     explicit RandomEditor(long seed)
-        : m_random(std::uint64_t(seed)),
+        : m_hand(seed),
           m_game({.lang = "en", .date = "2016-09-10 12:00:00", .seed = seed}) // no event on that day
     {
     }
@@ -139,25 +133,14 @@ public:
 
     void step()
     {
-        struct Step
-        {
-            int weight;
-            void (RandomEditor::*make)();
-        };
-        static constexpr Step kAll[] = {
+        static constexpr RandomHand::Move<RandomEditor> kAll[] = {
             {24, &RandomEditor::tapButton},  {22, &RandomEditor::tapBuilding},
             {16, &RandomEditor::dragInHand}, {8, &RandomEditor::park},
             {6, &RandomEditor::scroll},      {6, &RandomEditor::secondFinger},
             {4, &RandomEditor::hold},        {8, &RandomEditor::pressBack},
             {3, &RandomEditor::tapList},     {3, &RandomEditor::getTired},
         };
-        int lot = below(100);
-        for (const Step& each : kAll) {
-            if ((lot -= each.weight) < 0) {
-                (this->*each.make)();
-                break;
-            }
-        }
+        m_hand.move(*this, kAll);
         m_game.frames(3 + below(15));
         m_game.settle();
     }
@@ -183,46 +166,13 @@ public:
         return out.str() + crowded(there);
     }
 
-    std::string lastSteps() const
-    {
-        std::ostringstream out;
-        out << "mode " << mydata->scene_mode << "\n";
-        for (std::size_t i = m_steps.size() - std::min<std::size_t>(m_steps.size(), kLastSteps);
-             i < m_steps.size(); ++i) {
-            out << m_steps[i] << "\n";
-        }
-        return out.str();
-    }
+    std::string lastSteps() { return m_hand.lastMoves(m_game); }
+    void printPlaces() const { m_hand.printPlaces(); }
     standin::Driver& game() { return m_game; }
 
 private:
-    int below(int end) { return int(m_random() % std::uint64_t(end)); }
-
-    template <class... Words> void note(const Words&... words)
-    {
-        std::ostringstream line;
-        line << mydata->scene_mode << "  ";
-        ((line << words << ' '), ...);
-        m_steps.push_back(line.str());
-    }
-
-    static engine::Vec2 middle(const engine::Node& node)
-    {
-        return node.toStage({node.size().width / 2, node.size().height / 2});
-    }
-
-    static void collect(engine::Node& node, std::vector<engine::Node*>& buttons)
-    {
-        if (!node.visible()) {
-            return;
-        }
-        if (const auto* button = dynamic_cast<engine::Button*>(&node); button && button->touchable()) {
-            buttons.push_back(&node);
-        }
-        for (const auto& child : node.children()) {
-            collect(*child, buttons);
-        }
-    }
+    int below(int end) { return m_hand.below(end); }
+    template <class... Words> void note(const Words&... words) { m_hand.note(words...); }
 
     // Not into windows that have nothing to do with editing.
     static bool isForeign(const std::string& name)
@@ -237,17 +187,11 @@ private:
 
     void tapButton()
     {
-        std::vector<engine::Node*> buttons;
-        if (engine::Node* scene = engine::director().runningScene()) {
-            collect(*scene, buttons);
-        }
-        std::erase_if(buttons, [](engine::Node* button) {
-            return isForeign(std::string(button->name())) ||
-                   engine::touchTarget(middle(*button)) != static_cast<engine::Widget*>(button->asWidget());
-        });
+        auto buttons = m_hand.buttons();
+        std::erase_if(buttons, [](engine::Node* button) { return isForeign(std::string(button->name())); });
         if (!buttons.empty()) {
-            engine::Node& button = *buttons[std::size_t(below(int(buttons.size())))];
-            const engine::Vec2 place = middle(button);
+            const engine::Node& button = m_hand.choose(buttons);
+            const engine::Vec2 place = RandomHand::middle(button);
             note("tap", place.x, place.y, "#", button.name());
             m_game.tap(place.x, place.y);
         }
@@ -299,7 +243,7 @@ private:
             m_game.tap("Button_temp_mode");
             m_game.frames(5);
         }
-        drag(building(), middle(*hand));
+        drag(building(), RandomHand::middle(*hand));
     }
 
     void scroll() { drag(anywhere(), anywhere()); }
@@ -362,9 +306,8 @@ private:
         mynetdata->coin = std::max<std::int64_t>(mynetdata->coin, 1000);
     }
 
-    std::mt19937_64 m_random;
+    RandomHand m_hand;
     standin::Driver m_game;
-    std::vector<std::string> m_steps;
 };
 
 TEST(RandomEditor, GameAndServerAgree)
@@ -373,11 +316,9 @@ TEST(RandomEditor, GameAndServerAgree)
     RandomEditor editor(seed);
     ASSERT_TRUE(editor.start());
     ASSERT_EQ(editor.differences(), "");
-    std::map<int, int> modes;
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds);
     for (int i = 0; seconds ? std::chrono::steady_clock::now() < end : i < kSteps; ++i) {
         editor.step();
-        ++modes[mydata->scene_mode];
         if (const std::string wrong = editor.differences(); !wrong.empty()) {
             ADD_FAILURE() << "seed " << seed << ", step " << i << ":\n" << wrong << editor.lastSteps();
             editor.game().shot("edit.png");
@@ -385,9 +326,7 @@ TEST(RandomEditor, GameAndServerAgree)
         }
     }
     if (seconds) {
-        for (const auto& [mode, count] : modes) {
-            std::cout << "mode " << mode << ": " << count << " steps\n";
-        }
+        editor.printPlaces();
     }
     editor.leave();
 }

@@ -7,6 +7,7 @@
 #include "scene/game_scene.h"
 #include "standin/desktop/node_paths.h"
 #include "standin/desktop/way_in.h"
+#include "tests/play/random_hand.h"
 #include "tests/play/town_compare.h"
 
 #include <gtest/gtest.h>
@@ -27,19 +28,12 @@
 namespace {
 
 constexpr int kRounds = 3, kMoves = 150; // without PLAY_SECONDS
-constexpr int kLastMoves = 60;           // told when the town is stuck
-
-long setting(const char* name, long otherwise)
-{
-    const char* text = std::getenv(name);
-    return text ? std::atol(text) : otherwise;
-}
 
 class RandomPlayer
 {
 public:
     RandomPlayer(long seed, std::string town, std::string folder)
-        : m_random(std::uint64_t(seed)), m_town(std::move(town)), m_folder(std::move(folder))
+        : m_hand(seed), m_town(std::move(town)), m_folder(std::move(folder))
     {
         start();
     }
@@ -53,24 +47,13 @@ public:
         } else if (!gameScene::sharedGameScene() && below(10) == 0) {
             logIn();
         }
-        struct Move
-        {
-            int weight;
-            void (RandomPlayer::*make)();
-        };
-        static constexpr Move kAll[] = {
-            {30, &RandomPlayer::tapButton}, {30, &RandomPlayer::tapAnywhere}, {10, &RandomPlayer::drag},
-            {4, &RandomPlayer::hold},       {4, &RandomPlayer::twoFingers},   {4, &RandomPlayer::pressBack},
+        static constexpr RandomHand::Move<RandomPlayer> kAll[] = {
+            {38, &RandomPlayer::tapButton}, {20, &RandomPlayer::tapAnywhere}, {10, &RandomPlayer::drag},
+            {4, &RandomPlayer::hold},       {3, &RandomPlayer::twoFingers},   {3, &RandomPlayer::pressBack},
             {2, &RandomPlayer::type},       {2, &RandomPlayer::goAway},       {4, &RandomPlayer::disturbLine},
-            {1, &RandomPlayer::buy},        {7, &RandomPlayer::pause},        {2, &RandomPlayer::openWindow},
+            {1, &RandomPlayer::buy},        {7, &RandomPlayer::pause},        {6, &RandomPlayer::openWindow},
         };
-        int lot = below(100);
-        for (const Move& move : kAll) {
-            if ((lot -= move.weight) < 0) {
-                (this->*move.make)();
-                return;
-            }
-        }
+        m_hand.move(*this, kAll);
     }
 
     // Some steps of the lesson under way.
@@ -125,23 +108,8 @@ public:
         return false;
     }
 
-    std::string lastMoves() const
-    {
-        std::ostringstream out;
-        if (mynetdata) {
-            out << "mode " << mydata->scene_mode << ", step " << mydata->frame_step << ", dialogs "
-                << mynetdata->dialog_count << ", queues " << mynetdata->game_state << mynetdata->menu_state;
-            for (const std::string& api : api_title) {
-                out << ' ' << api;
-            }
-            out << '\n';
-        }
-        for (std::size_t i = m_moves.size() - std::min<std::size_t>(m_moves.size(), kLastMoves);
-             i < m_moves.size(); ++i) {
-            out << m_moves[i] << '\n';
-        }
-        return out.str();
-    }
+    std::string lastMoves() const { return m_hand.lastMoves(*m_game); }
+    void printPlaces() const { m_hand.printPlaces(); }
 
 private:
     void start()
@@ -168,53 +136,13 @@ private:
         }
     }
 
-    int below(int end) { return int(m_random() % std::uint64_t(end)); }
+    int below(int end) { return m_hand.below(end); }
     float x() { return float(below(800)); }
     float y() { return float(below(480)); }
 
-    template <class... Words> void note(const Words&... words)
-    {
-        std::ostringstream line;
-        ((line << words << ' '), ...);
-        m_moves.push_back(line.str());
-        if (std::getenv("PLAY_LOG")) {
-            std::cout
-                << std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count()
-                << " " << m_moves.back() << std::endl;
-        }
-    }
+    template <class... Words> void note(const Words&... words) { m_hand.note(words...); }
 
     // ---- moves ----
-
-    static void collect(engine::Node& node, std::vector<engine::Node*>& buttons)
-    {
-        if (!node.visible()) {
-            return;
-        }
-        if (const auto* button = dynamic_cast<engine::Button*>(&node); button && button->touchable()) {
-            buttons.push_back(&node);
-        }
-        for (const auto& child : node.children()) {
-            collect(*child, buttons);
-        }
-    }
-
-    std::vector<engine::Node*> reachable()
-    {
-        std::vector<engine::Node*> buttons;
-        if (engine::Node* scene = engine::director().runningScene()) {
-            collect(*scene, buttons);
-        }
-        std::erase_if(buttons, [](engine::Node* button) {
-            return engine::touchTarget(middle(*button)) != static_cast<engine::Widget*>(button->asWidget());
-        });
-        return buttons;
-    }
-
-    static engine::Vec2 middle(const engine::Node& node)
-    {
-        return node.toStage({node.size().width / 2, node.size().height / 2});
-    }
 
     void tap(engine::Vec2 point, const std::string& name = {})
     {
@@ -224,10 +152,10 @@ private:
 
     void tapButton()
     {
-        const auto buttons = reachable();
+        const auto buttons = m_hand.buttons();
         if (!buttons.empty()) {
-            engine::Node& button = *buttons[std::size_t(below(int(buttons.size())))];
-            const engine::Vec2 place = middle(button);
+            const engine::Node& button = m_hand.choose(buttons);
+            const engine::Vec2 place = RandomHand::middle(button);
             const std::string name(button.name());
             tap(place, name);
             if (below(5) == 0) {
@@ -262,10 +190,9 @@ private:
 
     void tapOther()
     {
-        const auto buttons = reachable();
-        const engine::Vec2 place = buttons.empty()
-                                       ? engine::Vec2{x(), y()}
-                                       : middle(*buttons[std::size_t(below(int(buttons.size())))]);
+        const auto buttons = m_hand.buttons();
+        const engine::Vec2 place =
+            buttons.empty() ? engine::Vec2{x(), y()} : RandomHand::middle(m_hand.choose(buttons));
         note("touch down 1", place.x, place.y, "\nframes 1\ntouch up 1", place.x, place.y, "\nframes 12");
         m_game->touch(engine::TouchPhase::Began, 1, place.x, place.y);
         m_game->frames(1);
@@ -377,7 +304,7 @@ private:
 
     void leaveSomething()
     {
-        const auto buttons = reachable();
+        const auto buttons = m_hand.buttons();
         std::vector<engine::Node*> ways;
         for (engine::Node* button : buttons) {
             for (const char* way : {"ancel", "lose", "Ok", "_ok", "return"}) {
@@ -388,7 +315,7 @@ private:
         }
         if (!ways.empty() && below(5)) {
             engine::Node& way = *ways[std::size_t(below(int(ways.size())))];
-            tap(middle(way), std::string(way.name()));
+            tap(RandomHand::middle(way), std::string(way.name()));
             return;
         }
         if (!buttons.empty() && below(2)) {
@@ -398,10 +325,9 @@ private:
         }
     }
 
-    std::mt19937_64 m_random;
+    RandomHand m_hand;
     std::string m_town, m_folder;
     std::unique_ptr<standin::Driver> m_game;
-    std::vector<std::string> m_moves;
 };
 
 class RandomPlayers : public testing::TestWithParam<const char*>
@@ -440,6 +366,9 @@ TEST_P(RandomPlayers, AlwaysGetBackToTheTown)
                 failed(differences);
                 break;
             }
+        }
+        if (seconds) {
+            player.printPlaces();
         }
     }
     std::error_code ignored;

@@ -12,6 +12,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <unistd.h>
 
 namespace {
 
@@ -40,7 +41,7 @@ protected:
     std::unique_ptr<standin::Driver> game;
 
 private:
-    std::string m_folder = testing::TempDir() + testing::UnitTest::GetInstance()->current_test_info()->name();
+    std::string m_folder = testing::TempDir() + "marks-" + std::to_string(getpid());
 };
 
 TEST_F(Marks, StayOverARestartUntilThePlayerHasLooked)

@@ -1,0 +1,160 @@
+#include "tests/play/random_hand.h"
+
+#include "dialogs/game_dialog.h"
+#include "engine/loop.h"
+#include "engine/widgets.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "widgets/window.h"
+
+#include <cxxabi.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdlib>
+#include <iostream>
+#include <set>
+#include <span>
+#include <typeinfo>
+
+namespace {
+
+constexpr std::size_t kLastMoves = 60, kLastRequests = 40, kLongestMember = 60;
+
+template <class T> std::span<const T> last(const std::vector<T>& all, std::size_t most)
+{
+    return std::span(all).last(std::min(all.size(), most));
+}
+
+std::string className(const engine::Node& node)
+{
+    int status = 0;
+    char* name = abi::__cxa_demangle(typeid(node).name(), nullptr, nullptr, &status);
+    const std::string text = name ? name : "?";
+    std::free(name);
+    return text;
+}
+
+// Where a button stands: in a dialog, in a window or in the town.
+std::string placeOf(const engine::Node& button)
+{
+    for (const engine::Node* node = &button; node; node = node->parent()) {
+        if (const auto* dialog = dynamic_cast<const gameDialog*>(node)) {
+            return "dialog " + std::to_string(dialog->m_type);
+        }
+        if (dynamic_cast<const gameWindow*>(node)) {
+            return className(*node);
+        }
+    }
+    return mydata ? "mode " + std::to_string(mydata->scene_mode) : "title";
+}
+
+void collect(engine::Node& node, std::vector<engine::Node*>& buttons)
+{
+    if (!node.visible()) {
+        return;
+    }
+    if (const auto* button = dynamic_cast<engine::Button*>(&node); button && button->touchable()) {
+        buttons.push_back(&node);
+    }
+    for (const auto& child : node.children()) {
+        collect(*child, buttons);
+    }
+}
+
+} // namespace
+
+long setting(const char* name, long otherwise)
+{
+    const char* text = std::getenv(name);
+    return text ? std::atol(text) : otherwise;
+}
+
+RandomHand::RandomHand(long seed) : m_random(std::uint64_t(seed)) {}
+
+engine::Vec2 RandomHand::middle(const engine::Node& node)
+{
+    return node.toStage({node.size().width / 2, node.size().height / 2});
+}
+
+std::vector<engine::Node*> RandomHand::buttons()
+{
+    std::vector<engine::Node*> buttons;
+    if (engine::Node* scene = engine::director().runningScene()) {
+        collect(*scene, buttons);
+    }
+    std::erase_if(buttons, [](engine::Node* button) {
+        return engine::touchTarget(middle(*button)) != static_cast<engine::Widget*>(button->asWidget());
+    });
+    std::set<std::string> places;
+    for (const engine::Node* button : buttons) {
+        places.insert(placeOf(*button));
+    }
+    for (const std::string& place : places) {
+        ++m_places[place];
+    }
+    return buttons;
+}
+
+engine::Node& RandomHand::choose(const std::vector<engine::Node*>& buttons)
+{
+    constexpr int kLooksAt = 3;
+    engine::Node* chosen = nullptr;
+    int* times = nullptr;
+    for (int i = 0; i < kLooksAt; ++i) {
+        engine::Node* button = buttons[std::size_t(below(int(buttons.size())))];
+        int& before = m_chosen[placeOf(*button) + ' ' + std::string(button->name())];
+        if (!times || before < *times) {
+            chosen = button;
+            times = &before;
+        }
+    }
+    ++*times;
+    return *chosen;
+}
+
+void RandomHand::noteLine(std::string line)
+{
+    if (std::getenv("PLAY_LOG")) {
+        std::cout << line << std::endl;
+    }
+    m_moves.push_back(std::move(line));
+}
+
+std::string RandomHand::lastMoves(standin::Driver& game) const
+{
+    std::ostringstream out;
+    if (mynetdata) {
+        out << "mode " << mydata->scene_mode << ", step " << mydata->frame_step << ", dialogs "
+            << mynetdata->dialog_count << ", queues " << mynetdata->game_state << mynetdata->menu_state;
+        for (const std::string& api : api_title) {
+            out << ' ' << api;
+        }
+        out << '\n';
+    }
+    const auto received = game.server()->received();
+    for (const standin::Received& request : last(received, kLastRequests)) {
+        out << "# " << request.api << (request.repeated ? " again" : "");
+        if (request.error != 0) {
+            out << " refused with " << request.error;
+        }
+        for (const auto& [name, value] : request.members) {
+            if (name != "uuid" && !name.starts_with("session_")) {
+                out << ' ' << name << '=' << value.substr(0, kLongestMember);
+            }
+        }
+        out << '\n';
+    }
+    for (const std::string& move : last(m_moves, kLastMoves)) {
+        out << move << '\n';
+    }
+    return out.str();
+}
+
+void RandomHand::printPlaces() const
+{
+    for (const auto& [place, times] : m_places) {
+        std::cout << place << ": " << times << '\n';
+    }
+}
