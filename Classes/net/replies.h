@@ -37,6 +37,7 @@ public:
     ReplyObject object(const char* name) const;
     const picojson::array& list(const char* name) const;
     std::vector<int> numbers(const char* name) const;         // [1, 2]
+    std::vector<int> numbersAmong(const char* name) const;    // without what is no number
     std::vector<ReplyObject> objects(const char* name) const; // [{…}, {…}]
     std::vector<ReplyObject> table(const char* name) const;   // [["id", "name"], [1, "A"], …]
 
@@ -69,6 +70,14 @@ template <class Read> void readEach(const std::vector<ReplyObject>& rows, const 
             rowLeftOut(what);
         }
     }
+}
+
+// What can be read of a list; `read` gets the place that its result will have.
+template <class Read> auto readRows(const std::vector<ReplyObject>& rows, const char* what, Read&& read)
+{
+    std::vector<decltype(read(rows.front(), 0))> all;
+    readEach(rows, what, [&](const ReplyObject& row) { all.push_back(read(row, int(all.size()))); });
+    return all;
 }
 
 // --- game queue: the envelope is read, the request leaves the queue when the handler returns ---

@@ -58,11 +58,9 @@ struct Session
 
 std::vector<int> loginBonuses(const ReplyObject& data)
 {
-    std::vector<int> counts;
-    for (const ReplyObject& result : data.objects("OperationResult")) {
-        counts.push_back(result.object("result_values").number("login_bonus_count"));
-    }
-    return counts;
+    return readRows(data.objects("OperationResult"), "login bonuses", [](const ReplyObject& result, int) {
+        return result.object("result_values").number("login_bonus_count");
+    });
 }
 
 void storeLoginBonus(const std::vector<int>& counts)

@@ -15,7 +15,7 @@ void connection::parseUserPanelData(const ReplyObject& reply)
         return;
     }
     mynetdata->user_panel_data.clear();
-    for (const ReplyObject& row : data.objects("UserPanelData")) {
+    readEach(data.objects("UserPanelData"), "panel boards", [](const ReplyObject& row) {
         auto board = std::make_unique<UserPanelData>();
         board->user_panel_id = row.number("user_panel_id");
         board->board_id = row.number("board_id");
@@ -24,7 +24,7 @@ void connection::parseUserPanelData(const ReplyObject& reply)
         board->panel_order = row.numbers("panel_order");
         board->is_complete = row.text("is_complete");
         mynetdata->user_panel_data.push_back(std::move(board));
-    }
+    });
     mynetdata->takeNewBoards();
 }
 
@@ -46,11 +46,10 @@ void readProducts(const ReplyObject& row, const char* name, OwnedList<Production
     if (!row.has(name)) {
         return;
     }
-    for (const ReplyObject& element : row.objects(name)) {
-        products.push_back(std::make_unique<ProductionData>());
-        products.back()->production_id = element.number("production_id", 0);
-        products.back()->production_quantity = element.number("production_quantity", 0);
-    }
+    readEach(row.objects(name), "products", [&](const ReplyObject& element) {
+        products.push_back(std::make_unique<ProductionData>(
+            ProductionData{element.number("production_id", 0), element.number("production_quantity", 0)}));
+    });
 }
 } // namespace
 
@@ -66,14 +65,14 @@ void connection::parseUserOrderMissionData(const ReplyObject& reply)
     orders.active_order_mission_event_id = block.number("active_order_mission_event_id", 0);
     orders.active_order_mission_id = block.number("active_order_mission_id", 0);
     if (block.has("order_mission_data")) {
-        for (const ReplyObject& row : block.objects("order_mission_data")) {
-            orders.order_mission_data.push_back(std::make_unique<OrderMissionData>());
-            OrderMissionData& order = *orders.order_mission_data.back();
-            order.order_mission_id = row.number("order_mission_id", 0);
-            order.flg_call = row.number("flg_call", 0);
-            order.flg_clear = row.number("flg_clear", 0);
-            readProducts(row, "production_data", order.production_data);
-        }
+        readEach(block.objects("order_mission_data"), "orders", [&](const ReplyObject& row) {
+            auto order = std::make_unique<OrderMissionData>();
+            order->order_mission_id = row.number("order_mission_id", 0);
+            order->flg_call = row.number("flg_call", 0);
+            order->flg_clear = row.number("flg_clear", 0);
+            readProducts(row, "production_data", order->production_data);
+            orders.order_mission_data.push_back(std::move(order));
+        });
     }
     readProducts(block, "friend_coop_data", orders.friend_coop_data);
 }
@@ -92,7 +91,8 @@ void connection::parseFriendOrderMissionData(const ReplyObject& reply)
     if (!block.has("friend_order_mission_production_data")) {
         return;
     }
-    for (const ReplyObject& row : block.objects("friend_order_mission_production_data")) {
+    const std::vector<ReplyObject> products = block.objects("friend_order_mission_production_data");
+    readEach(products, "orders of a friend", [&](const ReplyObject& row) {
         auto product = std::make_unique<FriendOrderMissionProductionData>();
         product->order_mission_event_id = row.number("order_mission_event_id", 0);
         product->order_mission_id = row.number("order_mission_id", 0);
@@ -101,5 +101,5 @@ void connection::parseFriendOrderMissionData(const ReplyObject& reply)
         product->friend_production_quantity = row.number("friend_production_quantity", 0);
         product->flg_friend_coop = row.number("flg_friend_coop", 0);
         orders.friend_order_mission_production_data.push_back(std::move(product));
-    }
+    });
 }

@@ -38,12 +38,12 @@ std::vector<StNgInfo> readBlocked(const ReplyObject& lists, std::initializer_lis
 {
     std::vector<StNgInfo> players;
     for (const char* name : names) {
-        for (const ReplyObject& row : lists.objects(name)) {
+        readEach(lists.objects(name), "blocked players", [&](const ReplyObject& row) {
             players.push_back({.list_index = static_cast<int>(players.size()),
                                .disp_user_id = row.text("disp_user_id"),
                                .user_name = row.text("user_name"),
                                .city_lv = row.number("city_lv")});
-        }
+        });
     }
     return players;
 }
@@ -61,11 +61,10 @@ template <class Window> void showBlocked(Window* window, const std::vector<StNgI
 
 void boardListReply(MenuReply& reply)
 {
-    std::vector<StBoardInfo> posts;
+    const std::vector<StBoardInfo> posts = readRows(reply.data().table("BbsData"), "posts", readPost);
     double newest = engine::settings().getDouble("bbs_id");
-    for (const ReplyObject& row : reply.data().table("BbsData")) {
-        posts.push_back(readPost(row, static_cast<int>(posts.size())));
-        newest = std::max<double>(newest, posts.back().bbs_id);
+    for (const StBoardInfo& post : posts) {
+        newest = std::max<double>(newest, post.bbs_id);
     }
     if (reply.api == "bbs_getlist") { // posts count over all boards, but only the own one has new ones
         engine::settings().setDouble("bbs_id", newest);

@@ -217,10 +217,10 @@ void eventCountReply(GameReply& reply)
     net.event_point = data.number("event_point");
     net.scout_point = data.number("scout_point");
     event_products.clear();
-    for (const ReplyObject& product : data.objects("event_products")) {
+    readEach(data.objects("event_products"), "event products", [](const ReplyObject& product) {
         event_products.push_back(
             std::make_unique<EVENT_PRODUCTS>(EVENT_PRODUCTS{product.number("id"), product.number("volume")}));
-    }
+    });
     goOnWithSetUp(EVENT_COUNT_ASKED, EVENT_READY);
     setFactoryLevel(net.factory_level);
     if (gameScene* town = gameScene::sharedGameScene()) {

@@ -75,10 +75,25 @@ std::vector<int> ReplyObject::numbers(const char* name) const
     return numbers;
 }
 
+std::vector<int> ReplyObject::numbersAmong(const char* name) const
+{
+    std::vector<int> numbers;
+    for (const picojson::value& element : list(name)) {
+        if (element.is<double>()) {
+            numbers.push_back(toInt(element.get<double>()));
+        }
+    }
+    return numbers;
+}
+
 std::vector<ReplyObject> ReplyObject::objects(const char* name) const
 {
-    const picojson::array& elements = list(name);
-    return {elements.begin(), elements.end()};
+    static const picojson::value nothing{picojson::object()}; // whoever reads the row finds it broken
+    std::vector<ReplyObject> rows;
+    for (const picojson::value& element : list(name)) {
+        rows.emplace_back(element.is<picojson::object>() ? element : nothing);
+    }
+    return rows;
 }
 
 std::vector<ReplyObject> ReplyObject::table(const char* name) const
@@ -95,7 +110,7 @@ std::vector<ReplyObject> ReplyObject::table(const char* name) const
     }
     rows.reserve(elements.size() - 1);
     for (std::size_t i = 1; i < elements.size(); ++i) {
-        static const picojson::array none; // whoever reads the row finds it broken
+        static const picojson::array none; // likewise
         rows.emplace_back(columns,
                           elements[i].is<picojson::array>() ? elements[i].get<picojson::array>() : none);
     }

@@ -76,10 +76,10 @@ void readPlayer(const ReplyObject& status)
 
 void readUnlocks(const ReplyObject& status)
 {
-    for (const int product : status.numbers("unlocked_productions")) {
+    for (const int product : status.numbersAmong("unlocked_productions")) {
         unlock_product_id.push_back(product);
     }
-    for (const int building : status.numbers("unlocked_buildings")) {
+    for (const int building : status.numbersAmong("unlocked_buildings")) {
         unlock_build_id.push_back(building);
     }
 }
@@ -213,7 +213,7 @@ void showState(Build_Object& object, const ReplyObject& row)
 
 void listCityHalls(const ReplyObject& status)
 {
-    const std::vector<ReplyObject> halls = status.objects("cityhall");
+    const picojson::array& halls = status.list("cityhall");
     if (halls.empty()) {
         return;
     }
@@ -222,12 +222,12 @@ void listCityHalls(const ReplyObject& status)
                        &data.cityhall_lvs, &data.cityhall_directions}) {
         list->clear();
     }
-    for (const ReplyObject& hall : halls) {
-        data.user_city_hall_ids.push_back(hall.number("user_city_hall_id"));
-        data.cityhall_map_ids.push_back(hall.number("map_id"));
-        data.cityhall_ids.push_back(hall.number("cityhall_id"));
-        data.cityhall_lvs.push_back(hall.number("cityhall_lv"));
-        data.cityhall_directions.push_back(hall.number("cityhall_direction"));
+    for (const picojson::value& hall : halls) {
+        data.user_city_hall_ids.push_back(columnInt(hall, "user_city_hall_id"));
+        data.cityhall_map_ids.push_back(columnInt(hall, "map_id"));
+        data.cityhall_ids.push_back(columnInt(hall, "cityhall_id"));
+        data.cityhall_lvs.push_back(columnInt(hall, "cityhall_lv"));
+        data.cityhall_directions.push_back(columnInt(hall, "cityhall_direction"));
     }
 }
 
@@ -277,7 +277,7 @@ void readStorage(gameScene& town, const ReplyObject& status)
 
 void readRecommended(const ReplyObject& status)
 {
-    const std::vector<int> displayed = status.numbers("display_list");
+    const std::vector<int> displayed = status.numbersAmong("display_list");
     if (!displayed.empty()) {
         recommend_shop_list.clear();
         recommendObjects(displayed);
@@ -289,7 +289,7 @@ void readRecommended(const ReplyObject& status)
 void readMissions(gameScene& town, const ReplyObject& status)
 {
     mynetdata->mission_count = 0;
-    for (const ReplyObject& row : status.objects("mission")) {
+    readEach(status.objects("mission"), "requests", [](const ReplyObject& row) {
         const int id = row.number("mission_id");
         const int progress = std::max(row.number("progress_value"), 0);
         const bool cleared = row.number("flg_clear") > 0;
@@ -307,7 +307,7 @@ void readMissions(gameScene& town, const ReplyObject& status)
                 mission->mission_at = started;
             }
         }
-    }
+    });
     for (const auto& mission : master_mission) {
         if (mission->status == MISSION_OFFERED) {
             mission->status = MISSION_AVAILABLE;
@@ -360,10 +360,10 @@ void readRunningRaid(const ReplyObject& status)
 void readBuildHistory(const ReplyObject& status)
 {
     build_counts.clear();
-    for (const ReplyObject& row : status.objects("build_history")) {
+    readEach(status.objects("build_history"), "counts of buildings", [](const ReplyObject& row) {
         build_counts.push_back(std::make_unique<MISSION_LV>(
             MISSION_LV{row.number("user_id"), row.number("object_id"), row.number("build_count")}));
-    }
+    });
 }
 
 void readItems(const ReplyObject& status)
@@ -412,17 +412,17 @@ void readAwards(const ReplyObject& status)
 void readEventFactory(const ReplyObject& status)
 {
     MyNetData& net = *mynetdata;
-    for (const ReplyObject& event : status.object("event_factory").objects("EventFactoryData")) {
+    const std::vector<ReplyObject> events = status.object("event_factory").objects("EventFactoryData");
+    readEach(events, "event factories", [&](const ReplyObject& event) {
         if (event.number("event_id") != net.event_id) {
-            continue;
+            return;
         }
         ownTown().event_level = net.factory_level = event.number("lv");
         const std::vector<ReplyObject> factories = event.objects("factory");
         for (std::size_t slot = 0; slot < std::min(factories.size(), net.factory_info_a.size()); ++slot) {
             readFactorySlot(slot, factories[slot]);
         }
-        return;
-    }
+    });
 }
 
 void dropBoughtExtensions()

@@ -12,10 +12,9 @@
 namespace {
 std::vector<StRankingInfo> readRanking(const ReplyObject& data, const char* name)
 {
-    std::vector<StRankingInfo> ranking;
-    for (const ReplyObject& row : data.table(name)) {
+    return readRows(data.table(name), "ranked players", [](const ReplyObject& row, int place) {
         StRankingInfo info;
-        info.list_index = static_cast<int>(ranking.size());
+        info.list_index = place;
         info.list_index_text = std::to_string(info.list_index);
         info.odd_row = info.list_index % 2;
         info.rank = looseNumber(row, "rank");
@@ -28,9 +27,8 @@ std::vector<StRankingInfo> readRanking(const ReplyObject& data, const char* name
         info.bronze_count = looseNumber(row, "bronze_count");
         info.profile_color = row.text("profile_color");
         info.friend_request_status = row.text("friend_request_status");
-        ranking.push_back(std::move(info));
-    }
-    return ranking;
+        return info;
+    });
 }
 
 struct Rankings

@@ -31,11 +31,8 @@ StGiftData readGift(const ReplyObject& row, int index, bool received)
 
 std::vector<StGiftData> readGifts(const ReplyObject& lists, const char* name, bool received)
 {
-    std::vector<StGiftData> gifts;
-    for (const ReplyObject& row : lists.objects(name)) {
-        gifts.push_back(readGift(row, static_cast<int>(gifts.size()), received));
-    }
-    return gifts;
+    return readRows(lists.objects(name), "gifts",
+                    [received](const ReplyObject& row, int place) { return readGift(row, place, received); });
 }
 
 StTradeData readTrade(const ReplyObject& row, int index, int direction)
@@ -79,10 +76,8 @@ int looseNumber(const ReplyObject& row, const char* name)
 
 void reportListReply(MenuReply& reply)
 {
-    std::vector<StNotificationData> reports;
-    for (const ReplyObject& row : reply.data().table("NotificationData")) {
-        guardedStep([&] { reports.push_back(readNotification(row, static_cast<int>(reports.size()))); });
-    }
+    const std::vector<StNotificationData> reports =
+        readRows(reply.data().table("NotificationData"), "notifications", readNotification);
     for (const StNotificationData& report : reports) {
         countFriendship(report);
     }
@@ -113,9 +108,9 @@ void tradeListReply(MenuReply& reply)
     std::vector<StTradeData> trades;
     int direction = 0;
     for (const char* name : {"FromList", "ToList"}) {
-        for (const ReplyObject& row : lists.objects(name)) {
+        readEach(lists.objects(name), "trades", [&](const ReplyObject& row) {
             trades.push_back(readTrade(row, static_cast<int>(trades.size()), direction));
-        }
+        });
         ++direction;
     }
     show(reply, [&](auto& window) {

@@ -48,25 +48,22 @@ Slots eventProducts()
 void readStock(StFriendData& other, const ReplyObject& row)
 {
     other.items_known = true;
-    for (const ReplyObject& item : row.objects("item")) {
+    readEach(row.objects("item"), "friend's items", [&](const ReplyObject& item) {
         fill(other.item_volume, kItemIdOfSlot, item.number("item_id"), item.number("volume"));
-    }
+    });
     const Slots products = eventProducts();
-    for (const ReplyObject& item : row.objects("event_item")) {
+    readEach(row.objects("event_item"), "friend's items", [&](const ReplyObject& item) {
         const int id = stoiEX(item.text("event_production_id"));
         if (id != 0) {
             fill(other.event_production_volume, products, id, stoiEX(item.text("event_production_volume")));
         }
-    }
+    });
 }
 
 std::vector<StFriendData> readFriends(const std::vector<ReplyObject>& rows, FriendRow kind)
 {
-    std::vector<StFriendData> friends;
-    for (const ReplyObject& row : rows) {
-        friends.push_back(readFriend(row, static_cast<int>(friends.size()), kind));
-    }
-    return friends;
+    return readRows(rows, "players",
+                    [kind](const ReplyObject& row, int place) { return readFriend(row, place, kind); });
 }
 
 // The lists are whole before a window sees any of them.

@@ -67,11 +67,11 @@ std::optional<ReplyObject> readCities(const ReplyObject& status)
     shown_town.background_by_map.clear();
     shown_town.background_id = 0;
     std::optional<ReplyObject> shown;
-    for (const ReplyObject& city : status.objects("city_all")) {
-        const int map = city.number("map_id");
-        shown_town.background_by_map.try_emplace(map, city.number("background_id"));
+    for (const picojson::value& city : city_all_data) {
+        const int map = columnInt(city, "map_id", -1);
+        shown_town.background_by_map.try_emplace(map, columnInt(city, "background_id"));
         if (map == shown_town.map_id && !shown) {
-            shown = city;
+            shown = ReplyObject(city);
             shown_town.background_id = shown_town.background_by_map[map];
         }
     }
@@ -92,14 +92,16 @@ bool addSatisfactionOfOtherMaps(bool buildings_only)
     subcategory_level = {};
     subcategory_level_overflow = {};
     for (const picojson::value& element : city_all_data) {
-        const ReplyObject city(element);
-        const int map = city.number("map_id");
+        const int map = columnInt(element, "map_id", -1);
         if (map == shown_town.map_id) {
             continue;
         }
-        for (const ReplyObject& row : city.table("bullding")) {
-            whole = guardedStep([&] { addSatisfaction(map, row, buildings_only); }) && whole;
-        }
+        const bool read = guardedStep([&] {
+            for (const ReplyObject& row : ReplyObject(element).table("bullding")) {
+                whole = guardedStep([&] { addSatisfaction(map, row, buildings_only); }) && whole;
+            }
+        });
+        whole = whole && read;
     }
     return whole;
 }
@@ -158,11 +160,11 @@ void readCityHalls(const ReplyObject& status, const ReplyObject& city)
     net.user_city_hall_id = city.number("user_cityhall_id");
     cityhall_data = status.list("cityhall");
     net.cityhall_index = 0;
-    for (const ReplyObject& hall : status.objects("cityhall")) {
-        if (hall.number("user_city_hall_id") == net.user_city_hall_id) {
-            net.cityhall_id = hall.number("cityhall_id");
-            net.cityhall_lv = hall.number("cityhall_lv");
-            net.cityhall_direction = hall.number("cityhall_direction");
+    for (const picojson::value& hall : cityhall_data) {
+        if (columnInt(hall, "user_city_hall_id") == net.user_city_hall_id) {
+            net.cityhall_id = columnInt(hall, "cityhall_id");
+            net.cityhall_lv = columnInt(hall, "cityhall_lv");
+            net.cityhall_direction = columnInt(hall, "cityhall_direction");
             break;
         }
         ++net.cityhall_index;
@@ -207,10 +209,10 @@ void readOpenSites(const ReplyObject& status)
     if (sites.empty()) {
         area_check.push_back(std::make_shared<AREA_DATA>());
     }
-    for (const ReplyObject& site : sites) {
+    readEach(sites, "open sites", [](const ReplyObject& site) {
         area_check.push_back(std::make_shared<AREA_DATA>(
             AREA_DATA{site.number("map_id"), site.number("area_id"), site.number("site_id")}));
-    }
+    });
 }
 
 void readSiteSteps(const ReplyObject& status, bool with_next_step)
@@ -220,13 +222,15 @@ void readSiteSteps(const ReplyObject& status, bool with_next_step)
     if (!status.has("site_unlock_step")) {
         return;
     }
-    for (const ReplyObject& step : status.object("site_unlock_step").objects("CitySiteUnlockStepData")) {
+    const std::vector<ReplyObject> steps =
+        status.object("site_unlock_step").objects("CitySiteUnlockStepData");
+    readEach(steps, "steps of sites", [&](const ReplyObject& step) {
         site_unlock_check.push_back(std::make_unique<SITE_UNLOCK>(
             SITE_UNLOCK{step.number("site_unlock_id"), step.number("step_count")}));
         if (with_next_step && step.text("next_step_at").size() >= kShortestDate) {
             readDate(step.text("next_step_at"), mynetdata->site_next_step_at);
         }
-    }
+    });
 }
 
 void buildSiteConditions()

@@ -122,10 +122,10 @@ void readOwner(gameScene& town, const ReplyObject& status, bool visit_begins)
 // Friends may clean what has been dirty for long.
 void readCleanHelp(const ReplyObject& status)
 {
-    for (const ReplyObject& row : status.objects("CleanHelpData")) {
+    readEach(status.objects("CleanHelpData"), "buildings to clean", [](const ReplyObject& row) {
         const int id = row.number("user_object_id");
         if (id <= 0) { // nothing else of it has to be there
-            continue;
+            return;
         }
         const int help_at = row.number("claen_help_at");
         const int index = row.number("clean_help_index");
@@ -136,7 +136,7 @@ void readCleanHelp(const ReplyObject& status)
             (*object)->dirt_interval = std::max(toInt(help_at - static_cast<double>(engine::now())), 1);
             (*object)->clean_help_index = index;
         }
-    }
+    });
 }
 
 void placeTown(gameScene& town, const ReplyObject& status)

@@ -25,12 +25,6 @@ struct QuietTown : gameScene
     void update(float) override {}
 };
 
-// The town as the connection sees it; its frames stand still.
-struct StillTown : gameScene
-{
-    void update(float) override {}
-};
-
 // A town and its connections before a scripted network.
 class NetTest : public EngineTest
 {

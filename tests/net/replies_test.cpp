@@ -146,21 +146,66 @@ TEST_F(ReplyTest, ABuildingThatCannotBeReadIsLeftOut)
     EXPECT_FALSE(mynetdata->town_is_whole);
 }
 
-// Nor may one stop the start.
-TEST_F(ReplyTest, WhatThePlayerHasIsReadRowByRow)
+// Every cell of a list's last row: of tables with a header, and of lists of objects.
+void eachCell(picojson::value& value, const std::string& way,
+              const std::function<void(picojson::value&, const std::string&)>& use)
 {
-    m_change = [](const std::string& api, picojson::object& reply) {
-        if (api == "user_get") {
-            auto& status = member(member(reply, "data"), "UserStatusData");
-            for (const char* list : {"item", "award", "storage", "central_object_storage"}) {
-                status[list].get<picojson::array>().emplace_back(picojson::object{{"item_id", {}}});
+    if (value.is<picojson::object>()) {
+        for (auto& [name, member] : value.get<picojson::object>()) {
+            eachCell(member, way + "/" + name, use);
+        }
+    } else if (value.is<picojson::array>() && !value.get<picojson::array>().empty()) {
+        picojson::value& row = value.get<picojson::array>().back();
+        use(row, way);
+        if (row.is<picojson::object>()) {
+            for (auto& [name, cell] : row.get<picojson::object>()) {
+                use(cell, way + "/" + name);
+                eachCell(cell, way + "/" + name, use);
+            }
+        } else if (row.is<picojson::array>()) {
+            for (picojson::value& cell : row.get<picojson::array>()) {
+                use(cell, way);
             }
         }
+    }
+}
+
+// Nor may any other one stop the start, whichever cell of it is damaged.
+TEST_F(ReplyTest, NoDamagedRowStopsTheStart)
+{
+    standin::Player& player = m_world.player;
+    player.mission.emplace_back();
+    player.storage.emplace_back();
+    player.central_object_storage.emplace_back();
+    player.build_history.emplace_back();
+    player.site_steps.emplace_back();
+    player.orders.order_mission_data.emplace_back().production_data.emplace_back();
+    player.orders.friend_coop_data.emplace_back();
+    game_cont->event_init();
+    run();
+    int cells = 0, wanted = 0; // each in its turn
+    std::string name;
+    m_change = [&](const std::string& api, picojson::object& reply) {
+        cells = 0;
+        if (api == "user_get") {
+            eachCell(reply.at("data"), "", [&](picojson::value& cell, const std::string& way) {
+                if (cells++ == wanted) {
+                    cell = picojson::value(true);
+                    name = way;
+                }
+            });
+        }
     };
-    loadTown();
-    EXPECT_EQ(strage_objects.size(),
-              m_world.player.storage.size() + m_world.player.central_object_storage.size());
-    EXPECT_EQ(searchItemVolume(101), m_world.itemVolume(101));
+    do {
+        game_cont->user_get();
+        turn(3);
+        EXPECT_NE(mynetdata->game_state, CONNECT_ERROR) << name;
+        EXPECT_TRUE(build_objects.size() > 100 || name.starts_with("/UserStatusData/city_all")) << name;
+        connection::clearQueues();
+        dialogs(*m_town);
+        m_town->clearGameData(false);
+    } while (++wanted < cells);
+    EXPECT_GT(cells, 50);
 }
 
 TEST_F(ReplyTest, BuildingsGoOnWhereTheyWere)
