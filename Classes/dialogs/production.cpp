@@ -142,7 +142,7 @@ int changeProduction(gameDialog& dialog)
         game_cont->event_factory_info(mynetdata->event_id);
     } else if (building) {
         gameScene* town = gameScene::sharedGameScene();
-        if (town && isReady(*building) && !collectAtOnce(*town, *building)) {
+        if (town && !collectAtOnce(*town, *building)) {
             return SE_DECIDE;
         }
         const Price price{.changes = {asItStands(*building)}};

@@ -23,6 +23,7 @@
 #include "town/before.h"
 #include "town/edit.h"
 #include "town/effect_pool.h"
+#include "town/harvest.h"
 #include "town/objects.h"
 #include "town/placing.h"
 #include "town/town_index.h"
@@ -393,8 +394,11 @@ bool combineBuildings(gameScene& town)
 {
     MyNetData& net = *mynetdata;
     const Build_Object_Dummy* reference = combineReference();
+    const auto collected = [&](const auto& object) {
+        return object->dock_mark == 0 || collectAtOnce(town, *object);
+    };
     Price price;
-    if (!reference || !town.check_combine(price)) {
+    if (!reference || !std::ranges::all_of(build_objects, collected) || !town.check_combine(price)) {
         return false;
     }
     const MASTERCOMBINE_DATA& recipe = *master_combine_data[std::size_t(net.combine_value)];

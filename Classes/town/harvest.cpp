@@ -392,6 +392,9 @@ bool isReady(const Build_Object& object)
 
 bool collectAtOnce(gameScene& town, const Build_Object& object)
 {
+    if (!isReady(object)) {
+        return true;
+    }
     const Cell cell{object.grid_x, object.grid_y};
     const engine::Vec2 place = screenPointOf(cell);
     mydata->touch_grid_x = cell.x;

@@ -20,7 +20,7 @@ void clearIcon(Build_Object& object);
 bool isReady(const Build_Object& object); // to be collected
 
 void endStroke(gameScene& town); // what the finger has collected goes out as one request
-// What is ready, before the building changes. False without the stamina for it, which is told.
+// What is ready, before the building changes or goes. False without the stamina for it, which is told.
 bool collectAtOnce(gameScene& town, const Build_Object& object);
 
 void endCleaning(Build_Object& object); // its bonus is used up

@@ -23,6 +23,7 @@
 #include "town/before.h"
 #include "town/edit.h"
 #include "town/effect_pool.h"
+#include "town/harvest.h"
 #include "town/objects.h"
 #include "town/placing.h"
 #include "town/upgrades.h"
@@ -101,7 +102,7 @@ std::vector<int> sellSelection(gameScene& town, int action, Price& total)
         }
         mynetdata->stamina_action = sold.empty() ? 0 : action; // the notice tells that some are gone
         const Price price = salePrice(*object, action);
-        if (!town.pays(price)) {
+        if (!collectAtOnce(town, *object) || !town.pays(price)) {
             break;
         }
         total += price;

@@ -96,6 +96,9 @@ void gameScene::dasign_storage_action()
             continue;
         }
         mynetdata->stamina_action = paid ? ACTION_STORE : 0; // tells the dialog that some are stored
+        if (!collectAtOnce(*this, object)) {
+            break;
+        }
         const Price price{.stamina = check_stamina_use(ACTION_STORE),
                           .awards = {{AWARD_STORED, 1}},
                           .changes = {asItStands(object)}};
@@ -120,15 +123,12 @@ void gameScene::dasign_storage_action()
     }
 }
 
-// Power plants go last: only those that the town can do without.
 bool gameScene::canStoreAnything()
 {
     int counts[4] = {};
     checkStorageCount(counts);
-    const int use = getBuildElcUse();
     return std::ranges::any_of(build_objects, [&](const auto& object) {
-        const int power = searchImageElcMake(object->object_id, object->grade);
-        return (power <= 0 || mynetdata->energy_supply - power >= use) && goesWithAll(*object, counts);
+        return !starvesTown(*this, {object.get()}) && goesWithAll(*object, counts);
     });
 }
 
@@ -137,19 +137,20 @@ void gameScene::dasign_storage_action_use_crystal(Price price)
     int counts[4] = {};
     checkStorageCount(counts);
     std::vector<int> ids;
-    const auto storeAll = [&](auto chosen) {
+    const auto storeAll = [&](bool plants) {
         for (std::size_t i = build_objects.size(); i-- > 0;) {
-            const Build_Object& object = *build_objects[i];
-            if (chosen(searchImageElcMake(object.object_id, object.grade)) && goesWithAll(object, counts)) {
+            Build_Object& object = *build_objects[i];
+            const bool plant = searchImageElcMake(object.object_id, object.grade) > 0;
+            if (plant == plants && !starvesTown(*this, {&object}) && goesWithAll(object, counts)) {
                 ids.push_back(object.instance_id);
                 price.changes.push_back(asItStands(object));
                 moveToStorage(*this, i);
+                mynetdata->energy_supply = plant ? getBuildElcMake() : mynetdata->energy_supply;
             }
         }
     };
-    storeAll([](int power) { return power <= 0; });
-    const int use = getBuildElcUse();
-    storeAll([use](int power) { return power > 0 && mynetdata->energy_supply - power >= use; });
+    storeAll(false);
+    storeAll(true); // those that what still stands can do without
 
     clear_people();
     setAllRoadGraphics();

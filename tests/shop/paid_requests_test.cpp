@@ -159,7 +159,10 @@ void confirm(const Build_Object& object, int kind)
 void collect(Build_Object& object, IconState icon)
 {
     object.setTexture_coinIcon(icon, true);
-    EXPECT_TRUE(collectAtOnce(town(), object));
+    bool done = false;
+    town()._select_itemObject(int(indexOf(object)), 400, 240, done);
+    endStroke(town());
+    EXPECT_TRUE(done);
 }
 
 class PaidRequests : public testing::Test

@@ -185,6 +185,34 @@ TEST_F(Design, StoringEverythingMindsRoomAndPower)
     EXPECT_EQ(queued("storage_allin"), 1);
 }
 
+TEST_F(Design, StoringEverythingLeavesPowerToWhatStays)
+{
+    put(PLANT, 0, 0, 1);
+    put(PLANT, 3, 0, 2);
+    put(HOUSE, 6, 0, 3).icon_state = ICON_COIN;
+    put(HOUSE, 9, 0, 4);
+    mynetdata->energy_supply = m_town->getBuildElcMake();
+    mynetdata->max_storage = 50;
+    m_town->dasign_storage_action_use_crystal({});
+    EXPECT_EQ(strage_objects.size(), 2u);
+    EXPECT_GE(m_town->getBuildElcMake(), m_town->getBuildElcUse());
+}
+
+TEST_F(Design, WhatIsReadyIsCollectedFromWhatGoes)
+{
+    for (const auto leave : {&gameScene::dasign_storage_action, &gameScene::build_sell}) {
+        Build_Object& house = put(HOUSE, 0, 0, 700);
+        house.icon_state = ICON_COIN;
+        house.moved = true;
+        mydata->scene_mode = SCENE_DESIGN_SELECTED;
+        mynetdata->coin_pending = 0;
+        (m_town.get()->*leave)();
+        EXPECT_TRUE(build_objects.empty());
+        EXPECT_EQ(mynetdata->coin_pending, 100);
+    }
+    EXPECT_EQ(queued("collect"), 2);
+}
+
 TEST_F(Design, PowerThatTheTownNeedsIsNotSold)
 {
     put(HOUSE, 6, 0); // uses 3
