@@ -103,16 +103,17 @@ void gamePremiumMenu::button_allHarvest_Action(engine::Widget*)
     }
     m_state = Harvesting;
     setChildText(m_harvestPanel, "Title_text_Copy", localText("ls05231", "一括回収"));
-    setChildText(m_harvestPanel, "Text_19",
-                 localText("ls02232",
-                           "現在表示中のマップの全ての建物からコインを回収し、アイテムドロップを行い"
-                           "ます。アイテムドロップで入手したアイテムは、アイテム倉庫内に格納されます"
-                           "。利用にはクリスタルが必要になります。"));
+    setChildText(
+        m_harvestPanel, "Text_19",
+        formatText(localText("ls02232",
+                             "現在表示中のマップの全ての建物からコインを回収し、アイテムドロップを行い"
+                             "ます。アイテムドロップで入手したアイテムは、アイテム倉庫内に格納されます"
+                             "。利用にはクリスタル1個とスタミナ%dが必要になります。"),
+                   check_stamina_use(ACTION_COLLECT_ALL)));
     show("Harvest_panel", true);
     playSound(SE_DECIDE);
 }
 
-// The stamina is spent even if nothing was ready, the crystal only for a harvest.
 void gamePremiumMenu::button_allHarvest_run_Action(engine::Widget*)
 {
     gameScene* town = gameScene::sharedGameScene();
@@ -126,11 +127,12 @@ void gamePremiumMenu::button_allHarvest_run_Action(engine::Widget*)
         showNotice(town, Z_WINDOW, shortageNotice(Short::Crystals));
         return;
     }
-    const Price stamina{.stamina = check_stamina_use(ACTION_COLLECT_ALL)};
-    if (!town->pays(stamina)) {
+    Price price = kPrice;
+    price.stamina = check_stamina_use(ACTION_COLLECT_ALL);
+    if (!town->affords(price)) {
         return;
     }
-    if (town->get_all_item(stamina)) { // with the crystal on top
+    if (town->get_all_item(price)) {
         all_harvest.active = true;
     } else {
         showNotice(town, Z_WINDOW,

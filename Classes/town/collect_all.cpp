@@ -21,6 +21,8 @@
 #include "town/before.h"
 #include "town/harvest.h"
 
+#include <algorithm>
+
 // Everything that is ready, at once, and what it has brought.
 
 namespace {
@@ -78,6 +80,12 @@ void showCoins(gameScene& town, const Build_Object& object, int effect, const Yi
                    yield.rate);
 }
 
+// Products of the event are left to the finger.
+bool isCollected(const std::shared_ptr<Build_Object>& object)
+{
+    return object->icon_state == ICON_COIN || object->icon_state == ICON_PRODUCT;
+}
+
 Price collectCoins(gameScene& town, int index, std::vector<picojson::value>& batch)
 {
     Build_Object& object = *build_objects[std::size_t(index)];
@@ -133,8 +141,13 @@ std::string gainedItems(const AllHarvest& harvest)
 
 } // namespace
 
+// Paid only when there is something.
 bool gameScene::get_all_item(Price price)
 {
+    if (std::ranges::none_of(build_objects, isCollected)) {
+        return false;
+    }
+    take(price);
     all_harvest.coins_before = mynetdata->coin;
     all_harvest.items_before = heldItems();
     shieldTown(*this);
@@ -148,15 +161,8 @@ bool gameScene::get_all_item(Price price)
             price += collectProduct(*this, object, batch);
         }
     }
-    if (!batch.empty()) {
-        const Price service{.crystals = 1};
-        take(service);
-        price += service;
-    } else {
-        removeShield(*this);
-    }
     game_cont->all_collect(&batch, price);
-    return !batch.empty();
+    return true;
 }
 
 // Tells the result once coins and drops have come to rest.
