@@ -274,6 +274,7 @@ int rebuildBuilding(gameDialog& dialog)
     }
     int id = 0, grade = 0;
     if (!town->build_upgrade_ex(&id, &grade)) {
+        giveBack(price);
         return SE_DECIDE;
     }
     game_cont->user_build_rebuild(id, grade, price);

@@ -218,12 +218,8 @@ public:
     // --- town/costs.cpp ---
     int getBuildElcMake();
     int getBuildElcUse();
-    // Paid, or a dialog tells what is missing. An amount of 0 is the action's own.
     bool affords(const Price& price); // else a dialog tells what is missing
     bool pays(const Price& price);    // the same, and takes it
-    bool check_stamina(int amount, int action_id);
-    bool check_stamina_D(int amount, int action_a, int action_b);
-    bool check_stamina_road(int amount, int action_id, int unused = 0); // a tenth for road lines
     void showNotCoin();
     void showNotElc();
     void showNotElcPoint();

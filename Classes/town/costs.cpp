@@ -136,21 +136,6 @@ bool gameScene::pays(const Price& price)
     return true;
 }
 
-bool gameScene::check_stamina(int amount, int action_id)
-{
-    return pays({.stamina = staminaFor(amount, action_id)});
-}
-
-bool gameScene::check_stamina_D(int amount, int action_a, int action_b)
-{
-    return pays({.stamina = amount < 1 ? check_stamina_use(action_a) + check_stamina_use(action_b) : amount});
-}
-
-bool gameScene::check_stamina_road(int amount, int action_id, int)
-{
-    return pays({.stamina = roadStamina(staminaFor(amount, action_id))});
-}
-
 void gameScene::showNotCoin()
 {
     tell(*this, kNoCoins);

@@ -177,7 +177,7 @@ TEST_F(BuildingDialogs, CrystalsRestoreTheStamina)
 {
     mynetdata->stamina = 0;
     const int crystals = crystalAll();
-    EXPECT_FALSE(gameScene::sharedGameScene()->check_stamina(5, 0));
+    EXPECT_FALSE(gameScene::sharedGameScene()->pays({.stamina = 5}));
     game.frames(12);
     press({"Button_cristal"});
     EXPECT_EQ(mynetdata->stamina, mynetdata->max_stamina);
