@@ -91,6 +91,12 @@ TEST_F(EventCharacters, AreScoutedAndFlyToTheEvent)
         EXPECT_EQ(searchItemVolume(kTicket), tickets - round);
         EXPECT_EQ(mynetdata->scout_count, scouts + round);
     }
+
+    tapCharacter();
+    event_data.front()->event_end_time = event_data.front()->event_start_time; // it is over
+    ASSERT_TRUE(game.tap("Button_dialog_ok"));
+    game.settle(2);
+    EXPECT_EQ(searchItemVolume(kTicket), tickets - 2);
 }
 
 } // namespace
