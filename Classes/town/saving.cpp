@@ -109,9 +109,7 @@ void order(const Build_Object& object, const std::vector<BuildLocation>& locatio
 {
     const int id = object.object_id;
     Price price = each * int(locations.size());
-    if (tutorialDone()) {
-        price.awards = {{AWARD_BUILT, 1}}; // a whole line counts as one
-    }
+    price.awards = {{AWARD_BUILT, 1}}; // a whole line counts as one
     game_cont->user_build_object(shown_town.map_id, id, object.grade, object.color, object.direction,
                                  locations, usesEnergy(object), searchImageShopType(id),
                                  searchShopDisplayID(id), price);

@@ -1,4 +1,6 @@
 #include "net_test.h"
+#include "records/actions.h"
+#include "records/award_records.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"
 #include "records/player_records.h"
@@ -46,20 +48,31 @@ TEST_F(NetTest, ARefusalTurnsThePriceRound)
     mynetdata->free_cristal = 2;
     mynetdata->citymedal = 50;
     mynetdata->stamina = 20;
-    const Price price{.coins = 60, .crystals = 3, .recycle_points = -7, .stamina = 5, .items = {{105, -2}}};
+    master_award.awards.clear();
+    master_award.awards.push_back(std::make_unique<StMasterAward>());
+    master_award.awards.back()->award_id = AWARD_CLEANED;
+    const Price price{.coins = 60,
+                      .crystals = 3,
+                      .recycle_points = -7,
+                      .stamina = 5,
+                      .items = {{105, -2}},
+                      .awards = {{AWARD_CLEANED, 1}}};
     ASSERT_EQ(shortOf(price), Short::Nothing);
     take(price);
     EXPECT_EQ(mynetdata->coin, 940);
     EXPECT_EQ(searchItemVolume(105), 2);
     game_cont->clean(1, price);
+    EXPECT_EQ(master_award.awards.back()->award_step, 1);
     turn();
     answer(error(205));
+    EXPECT_EQ(master_award.awards.back()->award_step, 0);
     EXPECT_EQ(mynetdata->coin, 1000);
     EXPECT_EQ(crystalAll(), 12);
     EXPECT_EQ(mynetdata->citymedal, 50);
     EXPECT_EQ(mynetdata->stamina, 20);
     EXPECT_EQ(searchItemVolume(105), 0);
     item_objects.clear();
+    master_award.awards.clear();
 }
 
 TEST_F(NetTest, TheServersStaminaLeavesOutWhatStillWaits)

@@ -1,3 +1,4 @@
+#include "net/game_queue.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"
 #include "records/city_records.h"
@@ -104,6 +105,11 @@ TEST_F(TownTest, SatisfactionIsCappedAndReportedOnce)
     mynetdata->satisfaction_dirty = false;
     m_town->check_building_data();
     EXPECT_EQ(queued("satisfaction_update"), 2);
+    connection::clearQueues();
+    game_cont->satisfaction_update(0, "", "", 0);
+    refuseGameHead();
+    m_town->check_building_data();
+    EXPECT_EQ(queued("satisfaction_update"), 1) << "a refused one is sent again";
 }
 
 TEST_F(TownTest, CoinsAreCollectedOnceAndCleaningPays)
