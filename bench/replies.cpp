@@ -4,6 +4,7 @@
 #include "engine/files.h"
 #include "engine/http.h"
 #include "engine/loop.h"
+#include "folders.h"
 #include "net/connection.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"

@@ -1,4 +1,5 @@
 #include "engine/layout.h"
+#include "folders.h"
 
 #include <gtest/gtest.h>
 

@@ -3,6 +3,7 @@
 #include "engine/http.h"
 #include "engine/platform.h"
 #include "engine/widgets.h"
+#include "folders.h"
 #include "standin/desktop/node_paths.h"
 #include "standin/desktop/timed_http.h"
 #include "start/launch.h"

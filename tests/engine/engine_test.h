@@ -5,6 +5,7 @@
 #include "engine/http.h"
 #include "engine/loop.h"
 #include "engine/node.h"
+#include "folders.h"
 
 #include <gtest/gtest.h>
 

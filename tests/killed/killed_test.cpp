@@ -1,3 +1,4 @@
+#include "folders.h"
 #include "popups/friend_popups.h"
 #include "popups/trades.h"
 #include "records/list_records.h"

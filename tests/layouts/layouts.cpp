@@ -1,5 +1,7 @@
 #include "layouts.h"
 
+#include "folders.h"
+
 #include <algorithm>
 #include <filesystem>
 #include <fstream>

@@ -1,3 +1,4 @@
+#include "folders.h"
 #include "layouts.h"
 
 #include <fstream>

@@ -1,3 +1,5 @@
+#include "folders.h"
+
 #include <algorithm>
 #include <array>
 #include <fstream>

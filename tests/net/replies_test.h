@@ -2,6 +2,7 @@
 
 #include "net_test.h"
 
+#include "folders.h"
 #include "net/wire.h"
 #include "records/catalogue.h"
 #include "records/master_data.h"

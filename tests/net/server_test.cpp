@@ -1,5 +1,6 @@
 #include "net_test.h"
 
+#include "folders.h"
 #include "records/master_data.h"
 #include "records/request_queues.h"
 #include "records/session.h"

@@ -5,6 +5,7 @@
 #include "engine/http.h"
 #include "engine/loop.h"
 #include "engine/platform.h"
+#include "folders.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"
 #include "records/master_data.h"

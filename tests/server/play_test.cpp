@@ -1,4 +1,5 @@
 #include "client.h"
+#include "folders.h"
 #include "standin/server/server.h"
 
 #include <gtest/gtest.h>

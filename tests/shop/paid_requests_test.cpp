@@ -1,5 +1,6 @@
 #include "dialogs/event_factory.h"
 #include "dialogs/game_dialog.h"
+#include "folders.h"
 #include "net/connection.h"
 #include "records/actions.h"
 #include "records/award_records.h"

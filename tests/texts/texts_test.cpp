@@ -1,3 +1,5 @@
+#include "folders.h"
+
 #include <fstream>
 #include <map>
 #include <regex>

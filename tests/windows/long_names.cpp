@@ -1,5 +1,6 @@
 #include "long_names.h"
 
+#include "folders.h"
 #include "standin/server/json.h"
 
 #include <algorithm>

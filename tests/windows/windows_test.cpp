@@ -1,5 +1,6 @@
 #include "dialogs/kinds.h"
 #include "faults.h"
+#include "folders.h"
 #include "long_names.h"
 #include "records/lessons.h"
 #include "records/mission_modes.h"
