@@ -335,15 +335,15 @@ int switchCityhall(gameDialog& dialog)
         return keepCityhall(dialog);
     }
     const int look = std::exchange(hall->object_id, dialog.m_buildObjectID);
-    const Price price{.storage = -roomGained(mynetdata->cityhall_index), .changes = {asItStands(*hall)}};
+    Price price{.storage = -roomGained(mynetdata->cityhall_index), .changes = {asItStands(*hall)}};
+    if (look != dialog.m_buildObjectID) {
+        price.actions = {{{ACTION_CITYHALL_LOOK, 0}, 1}};
+    }
     hall->object_id = look;
     take(price);
     useCityhall(index);
     game_cont->cityhall_change(mynetdata->user_city_hall_id, shown_town.map_id, price);
     hall->grade = mynetdata->cityhall_lv;
     refreshPicture(*town, selectedIndex());
-    if (hall->object_id != dialog.m_buildObjectID) {
-        town->checkMissionAction(ACTION_CITYHALL_LOOK, 0, 1);
-    }
     return SE_DECIDE;
 }

@@ -94,6 +94,7 @@ int paintBuilding(gameDialog& dialog)
     price.stamina = check_stamina_use(ACTION_COLOR);
     price.cityhall_points = -cityhallPointsOf(ACTION_COLOR);
     price.awards = {{AWARD_PAINTED, 1}};
+    price.actions = doneTo(id, ACTION_COLOR);
     const Build_Object* building = gameDialog::selectedBuilding();
     if (!town || !building || chosenColor(dialog) == currentColor(dialog)) {
         return SE_DECIDE;
@@ -106,7 +107,5 @@ int paintBuilding(gameDialog& dialog)
     playSound(SE_EFFECT);
     town->build_save(true);
     deselectBuildings(dialog);
-    town->checkMissionAction(ACTION_COLOR, 0, 1);
-    town->checkMissionAction(ACTION_COLOR, id, 1);
     return SE_DECIDE;
 }

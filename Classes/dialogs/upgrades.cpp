@@ -244,6 +244,7 @@ int upgradeBuilding(gameDialog& dialog)
     price.cityhall_points = -cityhallPointsOf(ACTION_UPGRADE); // shown when the news is read
     price.stamina = staminaFor(searchImageUpgradeUseStamina(object_id, grade), ACTION_UPGRADE);
     price.awards = {{AWARD_UPGRADED, 1}};
+    price.actions = doneTo(object_id, ACTION_UPGRADE);
     price.changes = {asItStands(*building)};
     if (!town->pays(price)) {
         return kNoSound;
@@ -253,8 +254,6 @@ int upgradeBuilding(gameDialog& dialog)
     }
     game_cont->user_build_upgrade(id, grade, price);
     openNews(dialog, DIALOG_UPGRADE_DONE);
-    town->checkMissionAction(ACTION_UPGRADE, 0, 1);
-    town->checkMissionAction(ACTION_UPGRADE, object_id, 1);
     return SE_DECIDE;
 }
 
@@ -265,10 +264,12 @@ int rebuildBuilding(gameDialog& dialog)
     if (!town || !building) {
         return SE_DECIDE;
     }
-    const Price price{.cityhall_points = -cityhallPointsOf(ACTION_UPGRADE),
-                      .stamina = check_stamina_use(ACTION_REBUILD),
-                      .awards = {{AWARD_UPGRADED, 1}},
-                      .changes = {asItStands(*building)}};
+    Price price{.cityhall_points = -cityhallPointsOf(ACTION_UPGRADE),
+                .stamina = check_stamina_use(ACTION_REBUILD),
+                .awards = {{AWARD_UPGRADED, 1}},
+                .actions = doneTo(dialog.m_buildObjectID, ACTION_REBUILD),
+                .changes = {asItStands(*building)}};
+    price.actions[{ACTION_UPGRADE, 0}] = 1;
     if (!town->pays(price)) {
         return kNoSound;
     }
@@ -279,9 +280,6 @@ int rebuildBuilding(gameDialog& dialog)
     }
     game_cont->user_build_rebuild(id, grade, price);
     openNews(dialog, DIALOG_REBUILD_DONE);
-    town->checkMissionAction(ACTION_UPGRADE, 0, 1);
-    town->checkMissionAction(ACTION_REBUILD, 0, 1);
-    town->checkMissionAction(ACTION_REBUILD, dialog.m_buildObjectID, 1);
     rememberUnlocked(dialog);
     town->checkbuild_factory_rebuild_clear();
     if (town->widgets->Button_design_combine) {
@@ -293,7 +291,7 @@ int rebuildBuilding(gameDialog& dialog)
 int upgradeFactory(gameDialog& dialog)
 {
     gameScene* town = gameScene::sharedGameScene();
-    Price price{.crystals = factoryCost()};
+    Price price{.crystals = factoryCost(), .actions = {{{ACTION_UPGRADE, 0}, 1}}};
     for (const Build_Object* part : eventFactories()) {
         price.changes.push_back(asItStands(*part));
     }
@@ -304,7 +302,6 @@ int upgradeFactory(gameDialog& dialog)
     game_cont->event_factory_upgrade(std::to_string(mynetdata->event_id), price);
     game_cont->event_factory_info(mynetdata->event_id);
     town->setEventFactoryLevel(dialog.m_upgrade + 1);
-    town->checkMissionAction(ACTION_UPGRADE, 0, 1);
     return SE_DECIDE;
 }
 

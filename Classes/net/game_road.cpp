@@ -60,6 +60,28 @@ void forgetLogin()
     }
 }
 
+// The server has agreed to the head.
+void settleHead(const std::string& api)
+{
+    deedAnswered(api);
+    if (api_title.empty()) {
+        return;
+    }
+    const Actions actions = api_price.front().actions;
+    const bool last = api_title.size() == 1;
+    dropGameHead();
+    gameScene* town = actions.empty() ? nullptr : gameScene::sharedGameScene();
+    if (!town) {
+        return;
+    }
+    for (const auto& [action, times] : actions) {
+        town->checkMissionAction(action.first, action.second, times);
+    }
+    if (last) { // the town may be left as soon as nothing waits
+        town->checkSendMissionAction(true);
+    }
+}
+
 bool sameSession(int session)
 {
     return mynetdata && mynetdata->session == session;
@@ -173,8 +195,7 @@ void connection::applyReply(const engine::HttpResponse& response)
     if (response.body.empty() && !needsAnswer(api)) {
         net.game_state = CONNECT_END;
         if (asked) {
-            deedAnswered(api);
-            dropGameHead();
+            settleHead(api);
         }
         if (gameLogin* title = gameLogin::sharedLoginScene(); title && mode == 0) {
             title->login_state = 0;
@@ -208,7 +229,6 @@ void connection::applyReply(const engine::HttpResponse& response)
         handler(answer);
     }
     if (sameSession(session) && !answer.keepsRequest) {
-        deedAnswered(api);
-        dropGameHead();
+        settleHead(api);
     }
 }

@@ -99,13 +99,13 @@ void boardWritePopup::button_ok(engine::Widget*)
         m_connection.bbs_write(m_text);
     }
     awaitReply();
-    if (town) {
-        town->checkMissionAction(ACTION_POST, 0, 1);
-    }
 }
 
 void boardWritePopup::setServerEnd()
 {
+    if (gameScene* town = gameScene::sharedGameScene()) {
+        town->checkMissionAction(ACTION_POST, 0, 1);
+    }
     m_text.clear();
     setText("Text_input", "");
     tellWritten(*this, [this] { finish(m_sent); });

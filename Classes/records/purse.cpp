@@ -14,6 +14,11 @@ template <class Purse> void lower(Purse& purse, std::int64_t by)
 }
 } // namespace
 
+Actions doneTo(int object_id, int action)
+{
+    return {{{action, 0}, 1}, {{action, object_id}, 1}};
+}
+
 Price& Price::operator+=(const Price& other)
 {
     coins += other.coins;
@@ -27,6 +32,9 @@ Price& Price::operator+=(const Price& other)
     }
     for (const auto& [award, count] : other.awards) {
         awards[award] += count;
+    }
+    for (const auto& [action, count] : other.actions) {
+        actions[action] += count;
     }
     changes.insert(changes.end(), other.changes.begin(), other.changes.end());
     return *this;
@@ -45,6 +53,9 @@ Price Price::operator*(int times) const
         for (auto& [id, count] : *counts) {
             count *= times;
         }
+    }
+    for (auto& [action, count] : all.actions) {
+        count *= times;
     }
     return all;
 }

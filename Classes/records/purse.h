@@ -3,9 +3,14 @@
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <utility>
 #include <vector>
 
 struct BuildingBefore;
+
+// What citizens' requests may want: an ActionId with the object that it was done to, 0 any → how often.
+using Actions = std::map<std::pair<int, int>, int>;
+Actions doneTo(int object_id, int action); // counts for any object and for this one
 
 // What one request takes from the player in advance. What it gives him in advance stands there below 0. The
 // price waits in the queue beside its request: an answer settles it, a refusal turns it round.
@@ -22,6 +27,7 @@ struct Price
     int storage = 0;             // places for buildings
     std::map<int, int> items{};  // item id → how many
     std::map<int, int> awards{}; // AwardId → how often it counts; told to the server behind the request
+    Actions actions{};           // counted once the server has agreed
     std::vector<std::shared_ptr<const BuildingBefore>> changes{}; // town/before.h
 
     Price& operator+=(const Price& other);

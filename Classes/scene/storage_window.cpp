@@ -271,8 +271,6 @@ std::vector<int> giveUp(gameScene& town, int code, int count, int action, const 
         total += each;
         total.changes.push_back(asItStands(**object));
         object = strage_objects.erase(object);
-        town.checkMissionAction(action, code / 100, 1);
-        town.checkMissionAction(action, 0, 1);
     }
     mynetdata->stamina_action = 0;
     return ids;
@@ -347,7 +345,10 @@ void gameScene::select_storageConfirm(int x, int y, int row)
 
 void gameScene::storage_sell(int code, int count, int price)
 {
-    const Price each{.coins = -price, .stamina = check_stamina_use(ACTION_SELL), .awards = {{AWARD_SOLD, 1}}};
+    const Price each{.coins = -price,
+                     .stamina = check_stamina_use(ACTION_SELL),
+                     .awards = {{AWARD_SOLD, 1}},
+                     .actions = doneTo(code / 100, ACTION_SELL)};
     Price total;
     const std::vector<int> sold = giveUp(*this, code, count, ACTION_SELL, each, total);
     if (!sold.empty()) {
@@ -358,7 +359,9 @@ void gameScene::storage_sell(int code, int count, int price)
 
 void gameScene::storage_point(int code, int count, int points)
 {
-    const Price each{.recycle_points = -points, .stamina = check_stamina_use(ACTION_EXCHANGE)};
+    const Price each{.recycle_points = -points,
+                     .stamina = check_stamina_use(ACTION_EXCHANGE),
+                     .actions = doneTo(code / 100, ACTION_EXCHANGE)};
     Price total;
     const std::vector<int> exchanged = giveUp(*this, code, count, ACTION_EXCHANGE, each, total);
     if (!exchanged.empty()) {

@@ -89,7 +89,9 @@ bool isCollected(const std::shared_ptr<Build_Object>& object)
 Price collectCoins(gameScene& town, int index, std::vector<picojson::value>& batch)
 {
     Build_Object& object = *build_objects[std::size_t(index)];
-    Price price{.awards = {{AWARD_COINS, 1}}, .changes = {asItStands(object)}};
+    Price price{.awards = {{AWARD_COINS, 1}},
+                .actions = doneTo(object.object_id, ACTION_COLLECT),
+                .changes = {asItStands(object)}};
     clearIcon(object);
     const Yield yield = takeYield(town, object, 0);
     price.coins = -yield.coins;
@@ -99,8 +101,6 @@ Price collectCoins(gameScene& town, int index, std::vector<picojson::value>& bat
         object.setTexture_coinIcon(ICON_BROKEN, mydata->scene_mode == SCENE_PLAY);
     }
     price += town.setDropitem(index, yield.coins, yield.rate, &batch);
-    town.checkMissionAction(ACTION_COLLECT, object.object_id, 1);
-    town.checkMissionAction(ACTION_COLLECT, 0, 1);
     return price;
 }
 
@@ -112,6 +112,7 @@ Price collectProduct(gameScene& town, Build_Object& object, std::vector<picojson
     const Delivery delivery = deliver(object);
     const Yield yield = takeYield(town, object, slot);
     price.coins = -yield.coins;
+    price.actions = {{{ACTION_PRODUCE, delivery.product}, 1}};
     endCleaning(object);
     const std::string tended = dirtDate(object);
     game_cont->all_productcollectArray(&batch, object.instance_id, yield.coins, "item", 0, 0, tended, tended,
@@ -119,7 +120,6 @@ Price collectProduct(gameScene& town, Build_Object& object, std::vector<picojson
                                        delivery.volume, delivery.helpers);
     showCoins(town, object, kProductCoins, yield);
     playSound(yield.rate != 0 ? SE_COLLECT2 : SE_COLLECT);
-    town.checkMissionAction(ACTION_PRODUCE, delivery.product, 1);
     return price;
 }
 

@@ -63,12 +63,6 @@ void selectProducts()
     mynetdata->production_collect_sending = false;
 }
 
-void reportAction(gameScene& town, int action, int object_id)
-{
-    town.checkMissionAction(action, object_id, 1);
-    town.checkMissionAction(action, 0, 1);
-}
-
 void addPoints(gameScene& town, const Build_Object& object, int action)
 {
     const engine::Vec2 place = screenPointOf({object.grid_x, object.grid_y});
@@ -94,6 +88,7 @@ bool collectCoins(gameScene& town, int index, const Tap& tap)
     clearIcon(object);
     const Yield yield = takeYield(town, object, 0);
     price.coins = -yield.coins;
+    price.actions = doneTo(object.object_id, ACTION_COLLECT);
     object.clean_count = 0;
     town.setEffect(yield.rate > 0 ? EFFECT_BONUS_COINS : EFFECT_COINS, tap.fieldX, tap.fieldY, 0, 0, tap.x,
                    tap.y, yield.coins, yield.rate);
@@ -102,7 +97,6 @@ bool collectCoins(gameScene& town, int index, const Tap& tap)
     }
     price += town.setDropitem(index, yield.coins, yield.rate, nullptr);
     mynetdata->collect_price += price;
-    reportAction(town, ACTION_COLLECT, object.object_id);
     return true;
 }
 
@@ -119,7 +113,7 @@ int nextToClean(const Build_Object& cleaned)
     return cleaned.instance_id;
 }
 
-void cleanForFriend(gameScene& town, Build_Object& object, const Tap& tap, Price price)
+void cleanForFriend(Build_Object& object, const Tap& tap, Price price)
 {
     const MyNetData& net = *mynetdata;
     const Price thanks{
@@ -136,7 +130,6 @@ void cleanForFriend(gameScene& town, Build_Object& object, const Tap& tap, Price
     game_cont->clean_help(shown_town.map_id, 0, object.clean_help_index, nextToClean(object),
                           gameScene::add_time(kFriendsInterval), shown_town.disp_user_id, "item", 0, 0,
                           price);
-    town.checkMissionAction(ACTION_CLEAN_FRIEND, 0, 1);
     playSound(SE_RISE);
 }
 
@@ -145,19 +138,20 @@ void cleanOwn(gameScene& town, Build_Object& object, const Price& price)
     playSound(SE_CLEANING);
     game_cont->clean(object.instance_id, price);
     addPoints(town, object, ACTION_CLEAN);
-    reportAction(town, ACTION_CLEAN, object.object_id);
 }
 
 bool clean(gameScene& town, int index, const Tap& tap)
 {
     Build_Object& object = *build_objects[std::size_t(index)];
     const bool visit = town.isVisit();
-    const Price price =
-        visit ? Price{.stamina = check_stamina_use(ACTION_CLEAN_FRIEND), .awards = {{AWARD_HELPED, 1}}}
-              : Price{.cityhall_points = -cityhallPointsOf(ACTION_CLEAN),
-                      .stamina = check_stamina_use(ACTION_CLEAN),
-                      .awards = {{AWARD_CLEANED, 1}},
-                      .changes = {asItStands(object)}};
+    const Price price = visit ? Price{.stamina = check_stamina_use(ACTION_CLEAN_FRIEND),
+                                      .awards = {{AWARD_HELPED, 1}},
+                                      .actions = {{{ACTION_CLEAN_FRIEND, 0}, 1}}}
+                              : Price{.cityhall_points = -cityhallPointsOf(ACTION_CLEAN),
+                                      .stamina = check_stamina_use(ACTION_CLEAN),
+                                      .awards = {{AWARD_CLEANED, 1}},
+                                      .actions = doneTo(object.object_id, ACTION_CLEAN),
+                                      .changes = {asItStands(object)}};
     if (!town.pays(price)) {
         return false;
     }
@@ -170,7 +164,7 @@ bool clean(gameScene& town, int index, const Tap& tap)
     object.dirt_interval = kDirtInterval;
     startEffect(effect_Objects, EFFECT_CLEANED, tap.fieldX, tap.fieldY);
     if (visit) {
-        cleanForFriend(town, object, tap, price);
+        cleanForFriend(object, tap, price);
     } else {
         cleanOwn(town, object, price);
     }
@@ -190,6 +184,7 @@ bool collectProduct(gameScene& town, int index, const Tap& tap)
     const Delivery delivery = deliver(object);
     const Yield yield = takeYield(town, object, slot);
     price.coins = -yield.coins;
+    price.actions = {{{ACTION_PRODUCE, delivery.product}, 1}};
     mynetdata->production_collect_price += price;
     endCleaning(object);
     town.setEffect(EFFECT_PRODUCT_COINS, tap.fieldX, tap.fieldY, 0, 0, tap.x, tap.y, yield.coins, yield.rate);
@@ -205,7 +200,6 @@ bool collectProduct(gameScene& town, int index, const Tap& tap)
     game_cont->production_collect(object.instance_id, yield.coins, "item", 0, 0, tended, tended,
                                   readyDate(object, slot), object.production_type, 0, delivery.product,
                                   delivery.volume, delivery.helpers);
-    town.checkMissionAction(ACTION_PRODUCE, delivery.product, 1);
     return true;
 }
 

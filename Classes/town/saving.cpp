@@ -75,7 +75,7 @@ void makeWayForPending()
 
 // ---- where a new object of the town comes from ----
 
-void comesFromStorage(gameScene& town, Build_Object& object, Price price)
+void comesFromStorage(Build_Object& object, Price price)
 {
     const auto stored = std::ranges::find_if(strage_objects, [&](const auto& other) {
         return other->object_id == object.object_id && other->color == object.color &&
@@ -87,7 +87,7 @@ void comesFromStorage(gameScene& town, Build_Object& object, Price price)
         strage_objects.erase(stored);
     }
     if (isCustomPart(object)) {
-        town.checkMissionAction(ACTION_CUSTOM_PART, 0, 1);
+        price.actions = {{{ACTION_CUSTOM_PART, 0}, 1}};
         reportCustomPart(object, price);
     } else {
         game_cont->strage_out(object.instance_id, shown_town.map_id, object.grade, object.color,
@@ -95,10 +95,9 @@ void comesFromStorage(gameScene& town, Build_Object& object, Price price)
     }
 }
 
-void comesFromShop(gameScene& town, Build_Object& object, std::vector<BuildLocation>& locations)
+void comesFromShop(Build_Object& object, std::vector<BuildLocation>& locations)
 {
     if (mydata->scene_mode == SCENE_BUILD_PLACE) {
-        town.checkMissionAction(ACTION_BUILD, object.object_id, 1);
         serchBuildcountAdd(object.object_id, 1);
     }
     object.instance_id = kIdBuilt; // until the server names it
@@ -110,6 +109,9 @@ void order(const Build_Object& object, const std::vector<BuildLocation>& locatio
     const int id = object.object_id;
     Price price = each * int(locations.size());
     price.awards = {{AWARD_BUILT, 1}}; // a whole line counts as one
+    if (mydata->scene_mode == SCENE_BUILD_PLACE) {
+        price.actions = {{{ACTION_BUILD, id}, int(locations.size())}};
+    }
     game_cont->user_build_object(shown_town.map_id, id, object.grade, object.color, object.direction,
                                  locations, usesEnergy(object), searchImageShopType(id),
                                  searchShopDisplayID(id), price);
@@ -319,11 +321,11 @@ void gameScene::build_finish(const Price& each)
         build_objects.push_back(object);
         setEffectSingle(EFFECT_PUT, object->grid_x, object->grid_y, 0, 0, object->grid_w);
         if (fromStorage()) {
-            comesFromStorage(*this, *object, each);
+            comesFromStorage(*object, each);
         } else if (mydata->scene_mode == SCENE_STOCK_PLACE) {
             reportPlaces({object.get()});
         } else {
-            comesFromShop(*this, *object, locations);
+            comesFromShop(*object, locations);
         }
         object->sprite->setOpacity(255);
         object->sprite->setColor(engine::kWhite);

@@ -81,7 +81,9 @@ void ask(gameScene& town, const Question& question, const Build_Object& first, b
 // What selling costs, and below 0 what it brings.
 Price salePrice(const Build_Object& object, int action)
 {
-    Price price{.stamina = check_stamina_use(action), .changes = {asItStands(object)}};
+    Price price{.stamina = check_stamina_use(action),
+                .actions = doneTo(object.object_id, action),
+                .changes = {asItStands(object)}};
     if (action == ACTION_SELL) {
         price.awards = {{AWARD_SOLD, 1}};
         price.coins = -searchImageCoinSell(object.object_id, object.grade);
@@ -111,8 +113,6 @@ std::vector<int> sellSelection(gameScene& town, int action, Price& total)
         town.setEffectSingle(action == ACTION_SELL ? EFFECT_SOLD : EFFECT_SOLD_FOR_POINTS, object->grid_x,
                              object->grid_y, 0, 0, object->grid_w);
         sold.push_back(object->instance_id);
-        town.checkMissionAction(action, object->object_id, 1);
-        town.checkMissionAction(action, 0, 1);
         town.takeObjectOut(i);
     }
     if (!sold.empty()) {

@@ -52,6 +52,11 @@ namespace {
 using standin::Fault;
 using State = std::map<std::string, std::string>;
 
+// What citizens may ask for, of the deeds below.
+constexpr int kCounted[] = {ACTION_BUILD,         ACTION_UPGRADE,     ACTION_SELL,    ACTION_EXCHANGE,
+                            ACTION_COLOR,         ACTION_COLLECT,     ACTION_CLEAN,   ACTION_CLEAN_FRIEND,
+                            ACTION_CITYHALL_LOOK, ACTION_CUSTOM_PART, ACTION_COMBINE, ACTION_REBUILD};
+
 gameScene& town()
 {
     return *gameScene::sharedGameScene();
@@ -219,6 +224,7 @@ protected:
             mission->sent_progress_value = 1; // the guide has explained everything
         }
         clear();
+        wantEverything();
         for (const auto& [member, amount] : {std::pair{"money", 1'000'000},
                                              {"free_cristal", 500},
                                              {"citymedal", 50'000},
@@ -243,6 +249,30 @@ protected:
         if (game) {
             standin::leaveTown(*game);
         }
+    }
+    // Citizens' requests for each action, that never end.
+    static void wantEverything()
+    {
+        int action = 0;
+        for (const auto& mission : master_mission) {
+            mission->status = MISSION_RUNNING;
+            mission->mission_type_id = 2;
+            mission->mission_city_lv = mission->clear_action_key = 0;
+            mission->clear_action_value = 1'000'000;
+            mission->sent_progress_value = mission->progress_value = 0;
+            mission->clear_action_id = kCounted[std::size_t(action++) % std::size(kCounted)];
+            if (mission->clear_action_id == ACTION_BUILD) { // wants a certain building
+                mission->clear_action_key = selectShop().object_id;
+            }
+        }
+    }
+    static int countedForRequests()
+    {
+        int sum = 0;
+        for (const auto& mission : master_mission) {
+            sum += mission->progress_value;
+        }
+        return sum;
     }
     // Until nothing is under way and no notice stands.
     void clear()
@@ -412,12 +442,14 @@ protected:
     void refuse(const Deed& deed)
     {
         rest();
+        const int counted = countedForRequests();
         const State before = own();
         game->server()->failNext(deed.api, {Fault::ErrorCode, 205});
         deed.act(*this);
         clear();
         EXPECT_EQ(difference(own(), before), "") << "after a refusal | before it";
         EXPECT_EQ(difference(own(), booked()), "") << "refused: game | server";
+        EXPECT_EQ(countedForRequests(), counted) << "what was refused counts for a citizen's request";
     }
     // Nobody can read the first answer: the request is made again, and counts once.
     void grant(const Deed& deed)
@@ -593,6 +625,7 @@ const std::vector<PaidRequests::Deed> PaidRequests::kDeeds{
 TEST_F(PaidRequests, AgreeWithTheServerGrantedOrRefused)
 {
     std::size_t done = 0;
+    std::set<int> counted;
     for (const char* size : {"small", "full"}) {
         enter(size);
         ASSERT_EQ(difference(own(), booked()), "") << "game | server";
@@ -604,8 +637,16 @@ TEST_F(PaidRequests, AgreeWithTheServerGrantedOrRefused)
                 ++done;
             }
         }
+        for (const auto& mission : master_mission) {
+            if (mission->progress_value > 0) {
+                counted.insert(mission->clear_action_id);
+            }
+        }
     }
     EXPECT_EQ(done, kDeeds.size());
+    for (const int action : kCounted) {
+        EXPECT_TRUE(counted.contains(action)) << "no request counts action " << action;
+    }
 }
 
 // The answers keep apart which of the two was asked for.
