@@ -4,6 +4,7 @@
 #include "net/town_changes.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
+#include "records/order_records.h"
 #include "records/people_object.h"
 #include "records/player_state.h"
 #include "records/request_queues.h"
@@ -150,6 +151,14 @@ void eventRefused(const Request&)
     letEventCharacterGo();
 }
 
+// The orders have counted it; the server tells how they stand.
+void deliveryRefused(const Request&)
+{
+    if (const auto& orders = mynetdata->user_order_mission; orders && orders->isOrderMissionEventEnable()) {
+        game_cont->order_mission_get();
+    }
+}
+
 void presentRefused(const Request&)
 {
     mydata->present_receive_all = false;
@@ -159,6 +168,8 @@ const std::map<std::string, void (*)(const Request&), std::less<>> kTakenBack{
     {"user_build_object2", placementRefused},
     {"user_build_combine", combinationRefused},
     {"exchange_object", exchangeRefused},
+    {"production_collect", deliveryRefused},
+    {"all_collect", deliveryRefused},
     {"storage_lvup", extensionRefused},
     {"cityhall_change", cityhallRefused},
     {"unlock_site_step_crystal", siteRefused},

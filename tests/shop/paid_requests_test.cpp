@@ -1,5 +1,6 @@
 #include "dialogs/event_factory.h"
 #include "dialogs/game_dialog.h"
+#include "engine/settings.h"
 #include "folders.h"
 #include "net/connection.h"
 #include "records/actions.h"
@@ -225,6 +226,9 @@ protected:
         }
         clear();
         wantEverything();
+        engine::settings().setInt("order_event_last_id", 1); // its orders have begun
+        game_cont->order_mission_get();
+        game->settle();
         for (const auto& [member, amount] : {std::pair{"money", 1'000'000},
                                              {"free_cristal", 500},
                                              {"citymedal", 50'000},
@@ -318,6 +322,12 @@ protected:
                 std::to_string(mydata->cityhall_directions[i]);
         }
         state["hall in use"] = std::to_string(net.user_city_hall_id);
+        for (const auto& order : net.user_order_mission->order_mission_data) {
+            for (const auto& product : order->production_data) {
+                state["order " + std::to_string(order->order_mission_id) + " product " +
+                      std::to_string(product->production_id)] = std::to_string(product->production_quantity);
+            }
+        }
         for (const auto& object : build_objects) {
             if (object->instance_id > 0) {
                 describe(state, *object,
@@ -364,6 +374,12 @@ protected:
         for (const auto& hall : player.get("cityhall").get<picojson::array>()) {
             state["hall " + number(hall, "user_city_hall_id")] =
                 "level " + number(hall, "cityhall_lv") + " turned " + number(hall, "cityhall_direction");
+        }
+        for (const auto& order : player.get("orders").get("order_mission_data").get<picojson::array>()) {
+            for (const auto& product : order.get("production_data").get<picojson::array>()) {
+                state["order " + number(order, "order_mission_id") + " product " +
+                      number(product, "production_id")] = number(product, "production_quantity");
+            }
         }
         const std::string kOfHall[] = {"central_object", "central_object_storage"};
         const auto building = [&](const picojson::value& row, bool custom, const std::string& place) {
@@ -427,7 +443,8 @@ protected:
     static State goods(State state)
     {
         std::erase_if(state, [](const auto& entry) {
-            return entry.first.starts_with("building") || entry.first.starts_with("hall ");
+            return entry.first.starts_with("building") || entry.first.starts_with("hall ") ||
+                   entry.first.starts_with("order ");
         });
         return state;
     }
