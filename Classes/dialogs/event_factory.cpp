@@ -6,6 +6,7 @@
 #include "records/server_time.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "scene/game_scene.h"
 
 #include <algorithm>
 
@@ -31,6 +32,12 @@ const EVENT_DATA* runningEvent()
     const auto event = std::ranges::find_if(
         event_data, [](const auto& row) { return row->event_id == mynetdata->event_id; });
     return event == event_data.end() ? nullptr : event->get();
+}
+
+bool eventIsOver()
+{
+    const EVENT_DATA* event = runningEvent();
+    return !event || gameScene::check_difftime(event->event_start_time, event->event_end_time) < 0;
 }
 
 const M_EVENT_FACTORY_GRADE* nextFactoryGrade()

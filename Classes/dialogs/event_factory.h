@@ -12,6 +12,7 @@ std::vector<Build_Object*> eventFactories(); // its four parts in the town
 bool eventItemsLeft();                       // the parts change together, and only while all are emptied
 
 const EVENT_DATA* runningEvent();                // null without one
+bool eventIsOver(); // perhaps under a question about it; the town tells the player once that is closed
 const M_EVENT_FACTORY_GRADE* nextFactoryGrade(); // null at the top
 // So many hours after the start haven't passed; the moment when they will have.
 bool isFactoryLocked(int hours, std::tm& moment);

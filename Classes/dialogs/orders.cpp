@@ -188,6 +188,10 @@ int ordersCompleteSeen(gameDialog&)
 int clearOrderForCrystals(gameDialog& dialog)
 {
     const auto& orders = mynetdata->user_order_mission;
+    if (orders && !isOrderMissionDateEnable(orders->active_order_mission_event_id)) {
+        dialog.showError("ls10210", "生産ミッションは終了しました。");
+        return SE_DECIDE;
+    }
     const Price price{.crystals = orders ? orders->clearPrice() : 0};
     if (!dialog.m_scene || !orders || !dialog.pays(price)) {
         return SE_DECIDE;

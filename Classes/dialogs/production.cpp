@@ -128,6 +128,9 @@ int changeProduction(gameDialog& dialog)
     const int type = dialog.m_production % kTypes + 1;
     Build_Object* building = gameDialog::selectedBuilding();
     const std::string product = building ? productOf(*building, type).name : "";
+    if (factory && eventIsOver()) {
+        return SE_DECIDE;
+    }
     if (factory) {
         if (eventItemsLeft()) { // ready under the question
             dialog.showError("ls03043",
@@ -174,6 +177,9 @@ void button_use_left_Action(gameDialog& dialog, engine::Widget*)
     const int cost = crystalsFor(dialog), frames = dialog.m_count * kFramesPerHour;
     const bool factory = dialog.m_type == DIALOG_FACTORY_SPEEDUP;
     dialog.close();
+    if (factory && eventIsOver()) {
+        return;
+    }
     const std::vector<Build_Object*> working = factory ? eventFactories() : selection();
     Price price{.crystals = cost,
                 .stamina = check_stamina_use(factory ? ACTION_SPEED_UP_FACTORY : ACTION_SPEED_UP)};

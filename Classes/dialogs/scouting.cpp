@@ -126,10 +126,8 @@ int scout(gameDialog& dialog)
     if (!town) {
         return SE_DECIDE;
     }
-    const EVENT_DATA* event = runningEvent();
-    if (!event || gameScene::check_difftime(event->event_start_time, event->event_end_time) < 0) {
-        releaseEventCharacters(dialog); // it ended under the question, as the player is told next
-        return SE_DECIDE;
+    if (eventIsOver()) {
+        return releaseEventCharacters(dialog);
     }
     const Price price{.items = {{ITEM_SCOUT_TICKET, 1}}};
     if (shortOf(price) != Short::Nothing) {

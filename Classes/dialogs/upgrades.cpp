@@ -291,6 +291,9 @@ int rebuildBuilding(gameDialog& dialog)
 int upgradeFactory(gameDialog& dialog)
 {
     gameScene* town = gameScene::sharedGameScene();
+    if (eventIsOver()) {
+        return SE_DECIDE;
+    }
     Price price{.crystals = factoryCost(), .actions = {{{ACTION_UPGRADE, 0}, 1}}};
     for (const Build_Object* part : eventFactories()) {
         price.changes.push_back(asItStands(*part));

@@ -82,7 +82,7 @@ void RaidWindow::showBoard(int place)
     setText("Title_text",
             localText("ls03146", "ミッションパネル") + (both ? std::to_string(place) : std::string()));
     const UserPanelData* board = boardAt(std::size_t(place - 1));
-    if (!inPlay || !raidPeriod()) {
+    if (!inPlay || (!raidPeriod() && !m_panelsOpening)) {
         showEmpty("ls00245", "発生中のミッションはありません。");
         board = nullptr;
     } else if (place == 2 && board != inPlay) {
@@ -148,6 +148,7 @@ void RaidWindow::setRaidClearPanel(int raid)
     if (m_mode != MISSION_LIST) {
         setMissionScene(MISSION_LIST);
     }
+    setPanelsOpening(true); // also after the period of raids
     showBoard();
     openPanels(raid >= 0 && raid < std::ssize(master_raid) ? master_raid[std::size_t(raid)]->open_panel_count
                                                            : 1);

@@ -108,12 +108,17 @@ void keepMonster(const gameScene& town)
 // --- what went wrong -----------------------------------------------------------------------------------
 
 // A start that the server refused, or that a change of town cut short, leaves the way free for the next.
-void checkStart()
+void checkStart(gameScene& town)
 {
     if (mydata->raid_starting && mydata->scene_mode == SCENE_PLAY && mydata->shows_to_come.empty() &&
         std::ranges::find(api_title, "raid_start") == api_title.end()) {
         mydata->raid_starting = false;
         mydata->raid_start_id = mydata->raid_standby_id = -1;
+    }
+    if (mydata->raid_standby_id >= 0 && !mydata->raid_starting && mydata->frame_step % kCheckFrames == 0 &&
+        !raidPeriod()) {
+        mydata->raid_standby_id = -1; // nobody let it begin in time
+        town.mission_raid_count_change(0);
     }
 }
 
@@ -146,7 +151,7 @@ void removeMonster()
 void runRaid(gameScene& town)
 {
     keepMonster(town);
-    checkStart();
+    checkStart(town);
     checkTroublemaker(town);
 }
 

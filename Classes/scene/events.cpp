@@ -203,12 +203,10 @@ void endEvent(gameScene& town, EVENT_DATA& event)
             town.takeObjectOut(i);
         }
     }
-    if (!town.isVisit()) {
-        gameDialog::create(DIALOG_NOTICE, event.event_name,
-                           localText("ls10201", "イベントは終了しました。\n"
-                                                "順位と報酬は次のログインでお知らせします。"))
-            ->showOn(&town, Z_QUESTION);
-    }
+    gameDialog::create(DIALOG_NOTICE, event.event_name,
+                       localText("ls10201", "イベントは終了しました。\n"
+                                            "順位と報酬は次のログインでお知らせします。"))
+        ->showOn(&town, Z_QUESTION);
 }
 
 void advanceEvent(gameScene& town, int index)
