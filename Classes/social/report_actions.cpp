@@ -2,6 +2,7 @@
 #include "engine/sprite.h"
 #include "phone/game_sound.h"
 #include "popups/friend_popups.h"
+#include "popups/trade_items.h"
 #include "popups/trades.h"
 #include "popups/wide_use.h"
 #include "records/localized_string.h"
@@ -215,8 +216,14 @@ void socialWindow::creditWithdrawn()
 void socialWindow::showGift(const Announcement& news, std::function<void()> received)
 {
     const StGiftData* gift = giftOf(m_report);
-    open(wideUsePopup::create(m_traits.event ? WIDE_EVENT_GIFT : WIDE_GIFT, news.title, news.text, false,
-                              false, gift ? gift->gift_key : 0, orNoMessage(gift ? gift->gift_comment : "")),
+    if (!gift) {
+        return;
+    }
+    const std::string things = tradeItem(gift->gift_key, m_traits.event).name + " " +
+                               localText("ls03094", "×") + formatNumber(gift->gift_volume);
+    open(wideUsePopup::create(m_traits.event ? WIDE_EVENT_GIFT : WIDE_GIFT, news.title,
+                              things + "\n" + news.text, false, false, gift->gift_key,
+                              orNoMessage(gift->gift_comment)),
          [received = std::move(received)](bool ok) {
              if (ok) {
                  received();

@@ -3,12 +3,14 @@
 #include "records/catalogue_lookups.h"
 #include "records/city_records.h"
 #include "records/dialog_kinds.h"
+#include "records/master_data.h"
 #include "records/mission_records.h"
 #include "records/player_state.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "standin/desktop/way_in.h"
+#include "town/combining.h"
 #include "town/edit.h"
 #include "town/harvest.h"
 
@@ -129,6 +131,20 @@ TEST_F(BuildingDialogs, WhatGotReadyMeanwhileIsNotLost)
     press({"Button_use_left"});
     EXPECT_EQ(crystalAll(), crystals);
     EXPECT_EQ(sent("acceleration"), 0);
+}
+
+TEST_F(BuildingDialogs, AnUpgradeNamesTheNeighboursThatAreMissing)
+{
+    const Build_Object& building = open(needsRebuild);
+    const picojson::value& wanted =
+        *findMasterRow("master_object_rebuild_condition", "object_id", building.object_id);
+    press({"Button_upgrade"});
+    const std::string notice = text("Message_text");
+    EXPECT_NE(notice.find(searchImageBuildName(columnInt(wanted, "cond_object_id_01"))), std::string::npos)
+        << notice;
+    EXPECT_NE(notice.find(std::to_string(columnInt(wanted, "search_range"))), std::string::npos) << notice;
+    press({"Button_dialog_ok"});
+    EXPECT_EQ(sent("user_build_rebuild") + sent("user_build_upgrade"), 0);
 }
 
 TEST_F(BuildingDialogs, AnUpgradeIsPaidAndReportedOnce)

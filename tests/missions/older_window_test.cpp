@@ -4,6 +4,7 @@
 #include "missions/missions.h"
 #include "missions/raids.h"
 #include "net/connection.h"
+#include "records/actions.h"
 #include "records/dialog_kinds.h"
 #include "records/mission_records.h"
 #include "records/raid_records.h"
@@ -11,6 +12,8 @@
 #include "records/scene_data.h"
 #include "scene/touch_gate.h"
 #include "tests/missions/mission_test.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -65,6 +68,25 @@ TEST_F(OlderWindow, ARequestIsReadAndTheListIsThereAgain)
     EXPECT_TRUE(shows("Text_empty"));
     EXPECT_FALSE(game.find("Button_detail_113"));
     leave("Button_close");
+}
+
+// No button of the layout does this; a server's may.
+TEST_F(OlderWindow, CooperationEndsWithTheWindowAndCountsOnce)
+{
+    open(MISSION_RAID_COOPERATION);
+    const auto rewards = [this] {
+        game.settle();
+        const auto received = game.server()->received();
+        return std::ranges::count_if(received, [](const auto& one) {
+            return one.api == "award_clear" && one.members.at("award_id") == std::to_string(AWARD_REWARDS);
+        });
+    };
+    const auto before = rewards();
+    const engine::Ref<gameMission> window(gameMission::sharedGameMission());
+    window->button_cooperation_Action();
+    window->button_cooperation_Action();
+    EXPECT_EQ(mynetdata->dialog_count, 0);
+    EXPECT_EQ(rewards(), before + 1);
 }
 
 TEST_F(OlderWindow, FriendsAreCalledToARaidAndItsTroublemakerLeaves)

@@ -4,6 +4,7 @@
 #include "records/raid_records.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
+#include "records/shop_records.h"
 #include "tests/missions/mission_test.h"
 
 namespace {
@@ -109,6 +110,19 @@ TEST_F(Panels, ABoardFillsUpAndTheRestOpensOnTheNext)
     press("Button_close");
     EXPECT_EQ(mynetdata->dialog_count, 0);
     EXPECT_FALSE(town().isChildLayer());
+}
+
+TEST_F(Panels, TheTownsNoticeLeadsToTheSecondBoard)
+{
+    lvup_object_list.push_back(std::make_unique<SHOP_LV>(SHOP_LV{.entry_kind = LEVELUP_PANEL}));
+    ASSERT_TRUE(game.until([] { return mynetdata->dialog_count == 1; }, 5));
+    game.frames(20);
+    press("Button_dialog_ok_sub");
+    shot("second_board_from_the_town");
+    EXPECT_TRUE(shows("Panel_raid_Copy"));
+    EXPECT_FALSE(game.find<engine::Button>("Button_panel2")->bright());
+    press("Button_close");
+    EXPECT_EQ(mynetdata->dialog_count, 0);
 }
 
 TEST_F(Panels, TheNextBoardsComeWhileThePlayerIsThere)

@@ -10,6 +10,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/shows.h"
 #include "standin/desktop/way_in.h"
 #include "town/objects.h"
 
@@ -400,6 +401,24 @@ TEST_F(Raids, AFriendIsHelpedOnce)
     ASSERT_TRUE(game->until([] { return mydata->frame_step > 160; }));
     EXPECT_FALSE(town().isVisit());
     EXPECT_EQ(person(raid.raid_generator_id), nullptr);
+}
+
+// A rare one of a type above 4 has looks of its own, and another when a strong helper drives it off.
+TEST_F(Raids, ARareOneLeavesInItsOwnWay)
+{
+    const MASTER_RAID& raid = *raidById(5);
+    start(raid.raid_id);
+    for (const int points : {1, 2}) {
+        mydata->raid_entry_point = points;
+        beginShow(SCENE_RAID_LEAVE);
+        ASSERT_TRUE(game->until([] { return town().fieldLayer->child("city_in") != nullptr; }, 5));
+        game->frames(20);
+        shot("rare_leaves_" + std::to_string(points));
+        EXPECT_TRUE(town().fieldLayer->child("city_in")) << "nothing is known by that name";
+        ASSERT_TRUE(game->until(pageIsOpen));
+        game->frames(20);
+        press("Button_decide");
+    }
 }
 
 TEST_F(Raids, OneIsFoughtFromItsOutbreakToItsReward)

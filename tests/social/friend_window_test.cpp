@@ -77,6 +77,7 @@ TEST_F(FriendWindow, GiftIsReceivedOnce)
 {
     game.server()->clearReceived();
     tap("btn_gift_mini");
+    EXPECT_NE(text("Message_text").find("×"), std::string::npos) << "how many";
     game.server()->failNext("gift_unseal", {standin::Fault::LoseReply});
     const engine::Vec2 ok = game.find("Button_dialog_ok")->toStage({40, 20});
     game.tap(ok.x, ok.y);

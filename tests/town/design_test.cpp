@@ -6,6 +6,7 @@
 #include "records/player_records.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "records/shop_records.h"
 #include "scene/camera.h"
 #include "scene/town_widgets.h"
 #include "standin/desktop/way_in.h"
@@ -233,6 +234,23 @@ TEST_F(Design, PowerThatTheTownNeedsIsNotSold)
         auto* dialog = dynamic_cast<gameDialog*>(m_town->children().back().get());
         ASSERT_TRUE(dialog);
         EXPECT_EQ(dialog->m_type, c.dialog) << c.supply;
+        dialog->removeFromParent();
+    }
+}
+
+// Else the shop would turn coins into points.
+TEST_F(Design, WhatTheShopSellsForCoinsIsNotRecycled)
+{
+    shopdata.push_back(std::make_unique<ShopData>());
+    shopdata.back()->object_id = HOUSE;
+    put(HOUSE, 0, 0).moved = true;
+    for (const auto& [currency, asked] :
+         {std::pair{"coin", DIALOG_NOTICE}, {"cristal", DIALOG_EXCHANGE}, {"", DIALOG_EXCHANGE}}) {
+        shopdata.back()->shop_type = currency;
+        m_town->button_design_coin_Action();
+        auto* dialog = dynamic_cast<gameDialog*>(m_town->children().back().get());
+        ASSERT_TRUE(dialog);
+        EXPECT_EQ(dialog->m_type, asked) << currency;
         dialog->removeFromParent();
     }
 }
