@@ -1,5 +1,6 @@
 #include "shop/premium_menu.h"
 
+#include "engine/director.h"
 #include "phone/game_sound.h"
 #include "records/localized_string.h"
 #include "records/session.h"
@@ -22,6 +23,15 @@ constexpr const char* kDialogPanels[] = {"Panel_all_storage", "Panel_build",    
 constexpr const char* kDialogButtons[] = {"Button_dialog_close", "Button_dialog_storage",
                                           "Button_dialog_decide", "Button_dialog_cancel", "Button_dialog_ok"};
 
+// Unlike the other panels it doesn't keep the design's size.
+void coverScreen(engine::Node& panel, const engine::Node& root)
+{
+    const engine::Size screen = engine::director().visibleSize(), design = root.size();
+    const engine::Size size{screen.width / root.scale(), screen.height / root.scale()};
+    panel.setSize(size);
+    panel.setPosition((design.width - size.width) / 2, (design.height - size.height) / 2);
+}
+
 } // namespace
 
 gamePremiumMenu::gamePremiumMenu()
@@ -31,6 +41,9 @@ gamePremiumMenu::gamePremiumMenu()
     m_harvestPanel = part<engine::Node>("Harvest_panel");
     m_tradePanel = part<engine::Node>("ItemTrade_panel");
     m_extensionPanel = part<engine::Node>("Storage_extension");
+    if (m_tradePanel) {
+        coverScreen(*m_tradePanel, *m_root);
+    }
     for (int i = 1; i <= kSparkles; ++i) {
         showIn(m_mainPanel, "Sprite_" + std::to_string(i), false);
     }

@@ -19,6 +19,7 @@
 namespace {
 
 constexpr int kColumns = 5;
+constexpr float kRowGap = 20;
 constexpr int kCellZ = 100;
 constexpr const char* kCellPicture = "res/mainmenu/big_list_state.png";
 constexpr engine::Color kPressed{192, 192, 192}, kOtherTab{192, 192, 192};
@@ -179,10 +180,9 @@ void gamePremiumMenu::layCells(engine::ScrollView& list, int cells)
 {
     const engine::Size cell = engine::make<engine::Sprite>(kCellPicture)->size(), view = list.size();
     const engine::Node* bar = m_tradePanel->child("Panel_19");
-    const float gap = (view.width - kColumns * cell.width) / kColumns;
     list.removeAllChildren();
-    list.setInnerSize({view.width, (bar ? bar->size().height : 0) - gap / 2 +
-                                       float((cells + kColumns - 1) / kColumns) * (gap + cell.height)});
+    list.setInnerSize({view.width, (bar ? bar->size().height : 0) - kRowGap / 2 +
+                                       float((cells + kColumns - 1) / kColumns) * (kRowGap + cell.height)});
     list.jumpToTop();
     if (m_scrollBar) {
         m_scrollBar->removeFromParent();
@@ -204,8 +204,8 @@ void gamePremiumMenu::addCell(engine::ScrollView& list, int place, int row)
     cell->setSize(size);
     cell->setAnchor(0.5f, 0.5f);
     cell->setPosition((size.width + gap) * (float(place % kColumns) + 0.5f),
-                      list.innerSize().height - gap / 2 - float(place / kColumns) * (size.height + gap) -
-                          size.height / 2);
+                      list.innerSize().height - kRowGap / 2 -
+                          float(place / kColumns) * (size.height + kRowGap) - size.height / 2);
     back->setPosition(size.width / 2, size.height / 2);
     cell->add(back);
     if (m_backState == Buildings) {

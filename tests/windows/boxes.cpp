@@ -45,13 +45,14 @@ class Collector
 public:
     explicit Collector(const Node* hidden) : m_hidden(hidden) {}
 
-    void walk(Node& node, size_t parent, const Rect& clip, float opacity)
+    void walk(Node& node, size_t parent, const Rect& clip, float opacity, bool scrolled = false)
     {
         if (!node.visible() || &node == m_hidden) {
             return;
         }
         const size_t me = items.size();
         items.push_back(look(node, parent, clip, opacity * float(node.opacity()) / 255));
+        items[me].scrolled = scrolled;
         if (auto* button = dynamic_cast<Button*>(&node); button && !button->title().empty()) {
             addTitle(*button, me);
         }
@@ -59,7 +60,7 @@ public:
         const Rect inner = cuts ? common(clip, items[me].box) : clip;
         const float passed = node.passesOpacity() ? opacity * float(node.opacity()) / 255 : 1;
         for (const Ref<Node>& child : std::vector<Ref<Node>>(node.children())) {
-            walk(*child, me, inner, passed);
+            walk(*child, me, inner, passed, scrolled || cuts);
         }
         items[me].end = items.size();
     }
@@ -157,6 +158,7 @@ private:
         DrawnItem item;
         item.parent = parent;
         item.clip = items[parent].clip;
+        item.scrolled = items[parent].scrolled;
         item.opacity = items[parent].opacity;
         const Transform t = button.toStage() * title.toParent();
         write(item, title, t);

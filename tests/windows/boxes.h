@@ -22,8 +22,8 @@ struct DrawnItem
     float reach = -1;                  // share of its box where a finger finds it; -1 = it takes none
     bool plain = false;                // takes taps without a picture
     bool opaque = false;
-    bool fixed = false; // a text with an area, or a button's title
-    engine::Size area;
+    bool scrolled = false; // by a list, which may reach to the screen's edge
+    bool fixed = false;    // a text with an area, or a button's title
 };
 
 std::vector<DrawnItem> boxesOf(engine::Node& scene, const engine::Node* hidden);

@@ -88,7 +88,7 @@ private:
         return place(item) >= place(other) && place(item) < other.end;
     }
     bool related(const DrawnItem& a, const DrawnItem& b) const { return inside(a, b) || inside(b, a); }
-    bool scrolls(const DrawnItem& item) const { return item.clip != m_screen; }
+    bool scrolls(const DrawnItem& item) const { return item.scrolled; }
     bool isBackdrop(const DrawnItem& item) const { return area(item.ink) >= 0.9f * area(m_screen); }
 
     // --- what lies in front ---------------------------------------------------------------------
@@ -156,7 +156,7 @@ private:
 
     void placeOf(const DrawnItem& text)
     {
-        const float off = beyond(text.ink, m_screen);
+        const float off = scrolls(text) ? aside(text.ink, m_screen) : beyond(text.ink, m_screen);
         if (off > kOffScreen) {
             report("text off the screen", text, nullptr, off);
         } else if (aside(text.ink, text.clip) > kOutOfBox) {

@@ -38,6 +38,11 @@ struct Words
     std::string message, extra;
 };
 
+bool isTalk(int kind)
+{
+    return kind == DIALOG_CITIZEN_TALK || kind == DIALOG_BUILD_HINT;
+}
+
 Words wordsFor(int kind)
 {
     const auto is = [kind](std::initializer_list<int> kinds) {
@@ -56,7 +61,7 @@ Words wordsFor(int kind)
         (kind >= 39 && kind <= 47)) {
         return {searchImageBuildName(kSomeBuilding)};
     }
-    if (kind == DIALOG_CITIZEN_TALK || kind == DIALOG_BUILD_HINT) {
+    if (isTalk(kind)) {
         return {"メッセージ。\nもう一つの行。", "chara_2"};
     }
     return {"メッセージ。\nもう一つの行。", "123"};
@@ -64,7 +69,8 @@ Words wordsFor(int kind)
 
 int objectFor(int kind)
 {
-    return kind == DIALOG_STEPUP                                     ? mynetdata->event_object
+    return isTalk(kind)                                              ? 0 // somebody who walks
+           : kind == DIALOG_STEPUP                                   ? mynetdata->event_object
            : kind == DIALOG_FACTORY                                  ? mynetdata->factory_object_id
            : kind == DIALOG_CITYHALL || kind == DIALOG_CITYHALL_LOOK ? mynetdata->cityhall_id
                                                                      : kSomeBuilding;

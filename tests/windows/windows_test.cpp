@@ -116,12 +116,13 @@ TEST_P(Windows, KeepTextsAndButtonsApart)
     lookAtPages();
 }
 
-// The arrow and what it points at, to be looked at.
-TEST_P(Windows, ShowTheLessonsArrow)
+class Lessons : public Windows
 {
-    if (!kPictures) {
-        GTEST_SKIP() << "has nothing to say without pictures";
-    }
+};
+
+// By hand only: the arrow and what it points at, to be looked at.
+TEST_P(Lessons, ShowTheirArrow)
+{
     start("new");
     standin::enterTown(m_visitor->game, false);
     constexpr int kMostTaps = 200;
@@ -151,6 +152,9 @@ std::vector<Phone> phones()
 }
 
 INSTANTIATE_TEST_SUITE_P(Phones, Windows, testing::ValuesIn(phones()),
+                         [](const auto& info) { return info.param.name(); });
+GTEST_ALLOW_UNINSTANTIATED_PARAMETERIZED_TEST(Lessons);
+INSTANTIATE_TEST_SUITE_P(Phones, Lessons, testing::ValuesIn(kPictures ? phones() : std::vector<Phone>()),
                          [](const auto& info) { return info.param.name(); });
 
 } // namespace
