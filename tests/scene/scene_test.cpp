@@ -192,8 +192,12 @@ TEST_F(Town, BuildingsCatchUpAfterAnAbsence)
 
 TEST_F(Town, NewMasterDataLeadToTheTitle)
 {
-    ++mynetdata->mst_version;
-    game.frames(1);
+    game.delayAnswer("user_resume", 2);
+    game_cont->user_resume();
+    --mynetdata->mst_version_login;
+    game.frames(5);
+    EXPECT_EQ(mydata->title_return_pending, 0) << "something is still on its way";
+    game.settle();
     EXPECT_EQ(mydata->title_return_pending, 1);
     EXPECT_EQ(game.text("Title_text").text, "タイトル画面へ戻ります");
 }

@@ -45,13 +45,17 @@ protected:
     void TearDown() override { standin::leaveTown(game); }
     gameScene& town() { return *gameScene::sharedGameScene(); }
     // Where a house stands that a finger can pick up.
+    static Build_Object& home()
+    {
+        return **std::ranges::find_if(
+            build_objects, [](const auto& one) { return searchImageBuildCategoryType(one->object_id) == 0; });
+    }
     engine::Vec2 house()
     {
-        const auto found = std::ranges::find_if(
-            build_objects, [](const auto& one) { return searchImageBuildCategoryType(one->object_id) == 0; });
-        town().build_view_adjust((*found)->grid_x, (*found)->grid_y);
+        const Cell cell{home().grid_x, home().grid_y};
+        town().build_view_adjust(cell.x, cell.y);
         game.frames(2);
-        return screenPointOf({(*found)->grid_x, (*found)->grid_y});
+        return screenPointOf(cell);
     }
 
     standin::Driver game{{.date = "2016-11-01 12:00:00"}}; // no event on that day
@@ -132,6 +136,45 @@ TEST_F(Touches, NothingIsPickedUpUnderAWindow)
     EXPECT_EQ(mydata->scene_mode, SCENE_PLAY);
     game.touch(engine::TouchPhase::Ended, 0, place.x, place.y);
     game.frames(2);
+}
+
+TEST_F(Touches, ASlowTapOnAnIconPicksUpNoBuilding)
+{
+    house();
+    Build_Object& building = home();
+    for (const IconState icon : {ICON_COIN, ICON_DIRTY, ICON_BROKEN}) {
+        building.setTexture_coinIcon(icon, true);
+        game.frames(2);
+        const engine::Sprite& sprite = *building.icon_sprite;
+        const engine::Vec2 place = sprite.toStage({sprite.size().width / 2, sprite.size().height / 2});
+        game.touch(engine::TouchPhase::Began, 0, place.x, place.y);
+        game.frames(20);
+        EXPECT_EQ(mydata->scene_mode, SCENE_PLAY) << icon;
+        game.touch(engine::TouchPhase::Ended, 0, place.x, place.y);
+        game.frames(2);
+    }
+}
+
+TEST_F(Touches, TheToolsStayOnTheScreen)
+{
+    const engine::Vec2 place = house();
+    game.touch(engine::TouchPhase::Began, 0, place.x, place.y);
+    ASSERT_TRUE(game.until([] { return mydata->scene_mode == SCENE_DESIGN_SELECTED; }, 2));
+    game.touch(engine::TouchPhase::Ended, 0, place.x, place.y);
+    const TownWidgets& widgets = *town().widgets;
+    for (const engine::Vec2 corner : {engine::Vec2{5, 5}, {795, 475}}) {
+        const Build_Object& building = home();
+        const engine::Vec2 now = screenPointOf({building.grid_x, building.grid_y});
+        mydata->camera_x += (corner.x - now.x) / mydata->zoom;
+        mydata->camera_y += (corner.y - now.y) / mydata->zoom;
+        game.frames(2);
+        for (const engine::Button* tool :
+             {widgets.Button_design_end, widgets.Button_design_delete, widgets.Button_design_add}) {
+            EXPECT_TRUE(tool->visible() && tool->x() > 30 && tool->x() < 770 && tool->y() > 30 &&
+                        tool->y() < 450)
+                << tool->name() << " at " << tool->x() << ", " << tool->y();
+        }
+    }
 }
 
 TEST_F(Touches, AFingerThatRestsUnderANoticeTapsNothing)
