@@ -26,7 +26,6 @@ namespace {
 constexpr int kLowestLevel = 1, kHighestLevel = 5;
 constexpr float kPictureWidth = 144, kRoadSize = 60;
 constexpr int kMostCrystals = 9999;
-constexpr int kShortageZ = 120;
 constexpr int kLargeCharacter = 1; // of the raids, drawn larger than the others
 constexpr float kLargeCharacterScale = 0.15f;
 

@@ -99,7 +99,7 @@ int roomGained(int index)
     return isOwned(index) && isOwned(inUse) ? roomIn(std::size_t(index)) - roomIn(std::size_t(inUse)) : 0;
 }
 
-engine::Ref<gameDialog> ask(const gameDialog& from, int kind, const std::string& title)
+engine::Ref<gameDialog> ask(const gameDialog& from, DialogKind kind, const std::string& title)
 {
     auto dialog = gameDialog::create(kind, title, "");
     dialog->set_upgrade(from.m_upgrade);

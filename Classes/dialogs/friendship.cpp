@@ -10,7 +10,7 @@ int changeFriendship(gameDialog& dialog)
 {
     struct Request
     {
-        int kind;
+        DialogKind kind;
         void (connection::*send)(const std::string& disp_user_id);
     };
     static constexpr Request kRequests[] = {

@@ -45,13 +45,13 @@ int highestWindow(const engine::Node& parent)
 
 } // namespace
 
-engine::Ref<gameDialog> gameDialog::create(int kind, const std::string& title, const std::string& message,
-                                           const std::string& extra)
+engine::Ref<gameDialog> gameDialog::create(DialogKind kind, const std::string& title,
+                                           const std::string& message, const std::string& extra)
 {
     return engine::make<gameDialog>(kind, title, message, extra);
 }
 
-gameDialog::gameDialog(int kind, const std::string& title, const std::string& message,
+gameDialog::gameDialog(DialogKind kind, const std::string& title, const std::string& message,
                        const std::string& extra)
     : m_type(kind), m_title(title), m_message(message), m_extra(extra)
 {
@@ -77,7 +77,7 @@ void gameDialog::set_raidpanelopen(int board, int panel, int crystals)
 
 void gameDialog::setDialog()
 {
-    static constexpr DialogType kEmpty{.kind = -1}; // an unknown kind is open all the same
+    static constexpr DialogType kEmpty{.kind = DialogKind(-1)}; // an unknown kind is open all the same
     const DialogType* known = dialogType(m_type);
     if (!known || !known->build) {
         Log::e("dialog %d has nothing to show", m_type);

@@ -24,9 +24,10 @@ struct DialogType;
 class gameDialog : public engine::Layer
 {
 public:
-    static engine::Ref<gameDialog> create(int kind, const std::string& title, const std::string& message,
-                                          const std::string& extra = {});
-    gameDialog(int kind, const std::string& title, const std::string& message, const std::string& extra);
+    static engine::Ref<gameDialog> create(DialogKind kind, const std::string& title,
+                                          const std::string& message, const std::string& extra = {});
+    gameDialog(DialogKind kind, const std::string& title, const std::string& message,
+               const std::string& extra);
     ~gameDialog() override;
 
     // --- what it is about; the meaning of some values depends on the kind ------------------------
@@ -96,7 +97,7 @@ public:
     void twinkle(int stars = 6);                 // the sprites "kira_0" and on
     void confetti();                             // over the layout
     // After closing: a notice of what went wrong.
-    void showError(const char* key, const char* japanese, int kind = DIALOG_NOTICE);
+    void showError(const char* key, const char* japanese, DialogKind kind = DIALOG_NOTICE);
     bool affords(const Price& price); // else an error tells so; stamina apart
     bool pays(const Price& price);    // takes it, or tells what is missing
     // The building that the dialog acts on; null when none is selected. For display the first one serves.
@@ -104,7 +105,7 @@ public:
     static Build_Object* shownBuilding();
 
     // --- values -----------------------------------------------------------------------------------
-    int m_type; // DialogKind
+    DialogKind m_type;
     std::string m_title, m_message, m_extra, m_extra2;
     int m_buildObjectX = 0, m_buildObjectY = 0;
     int m_buildObjectID = 0; // object id, or the kind's own code

@@ -364,7 +364,7 @@ constexpr DialogType kTypes[] = {
 
 } // namespace
 
-const DialogType* dialogType(int kind)
+const DialogType* dialogType(DialogKind kind)
 {
     auto found = std::lower_bound(std::begin(kTypes), std::end(kTypes), kind,
                                   [](const DialogType& type, int wanted) { return type.kind < wanted; });

@@ -6,7 +6,7 @@
 // What makes one kind of dialog differ from the next.
 struct DialogType
 {
-    int kind;
+    DialogKind kind;
     const char* layout = nullptr;         // null: the builder loads the one that fits
     void (*build)(gameDialog&) = nullptr; // fills the layout. Null: the game can't show this kind yet
     // After the dialog has closed. Returns the sound, or kNoSound when a follow-up has taken over.
@@ -21,7 +21,7 @@ struct DialogType
     void (*giveUp)(gameDialog&) = nullptr; // cancel leaves the screen or the game; nothing else happens
 };
 
-const DialogType* dialogType(int kind); // null when there is no such kind
+const DialogType* dialogType(DialogKind kind); // null when there is no such kind
 
 // --- messages.cpp ---
 void buildMessage(gameDialog& dialog); // question or notice: its text

@@ -23,7 +23,7 @@ int openPanelForCrystals(gameDialog& dialog)
 int openRaidPage(gameDialog& dialog)
 {
     if (dialog.m_scene) {
-        auto window = gameMission::create(dialog.m_buildObjectID);
+        auto window = gameMission::create(MissionMode(dialog.m_buildObjectID));
         dialog.m_scene->add(window, Z_TALK);
         if (mynetdata->raid_mission != 0 && dialog.m_buildObjectID != MISSION_LIST) {
             window->setMissionRaidInfo(dialog.m_buildObjectX);

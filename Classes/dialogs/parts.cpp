@@ -165,7 +165,7 @@ void gameDialog::confetti()
 
 // --- what an action can't do ---------------------------------------------------------------------------
 
-void gameDialog::showError(const char* key, const char* japanese, int kind)
+void gameDialog::showError(const char* key, const char* japanese, DialogKind kind)
 {
     showNotice(this, Z_FRONT,
                {.kind = kind, .title = localText("ls00068", "エラー"), .message = localText(key, japanese)});

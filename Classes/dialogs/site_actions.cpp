@@ -85,7 +85,7 @@ void sendWorker(int site_unlock_id)
     playSound(SE_EFFECT);
 }
 
-engine::Ref<gameDialog> follow(const gameDialog& dialog, int kind, const std::string& title,
+engine::Ref<gameDialog> follow(const gameDialog& dialog, DialogKind kind, const std::string& title,
                                const std::string& message = "")
 {
     auto next = gameDialog::create(kind, title, message);

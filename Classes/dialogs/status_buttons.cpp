@@ -28,7 +28,7 @@ namespace {
 constexpr int kMissionUpgrade = 10023, kMissionRebuild = 10026;
 constexpr int kFramesPerHour = 108000;
 
-engine::Ref<gameDialog> ask(const gameDialog& from, int kind, const std::string& title)
+engine::Ref<gameDialog> ask(const gameDialog& from, DialogKind kind, const std::string& title)
 {
     auto dialog = gameDialog::create(kind, title, "");
     dialog->buildObjectID(from.m_buildObjectID);
@@ -87,7 +87,7 @@ int countInList(int code)
     return count;
 }
 
-void askAboutStored(gameDialog& card, gameScene& town, int kind, const std::string& title, int price)
+void askAboutStored(gameDialog& card, gameScene& town, DialogKind kind, const std::string& title, int price)
 {
     const int code = card.m_buildObjectID;
     auto dialog = gameDialog::create(kind, title, searchImageBuildName(code / 100), formatNumber(price));

@@ -47,7 +47,7 @@ const MASTER_MISSION* missionOf(const gameDialog& dialog)
                                                              : nullptr;
 }
 
-engine::Ref<gameDialog> tutorialDialog(int kind, const std::string& message = "",
+engine::Ref<gameDialog> tutorialDialog(DialogKind kind, const std::string& message = "",
                                        const std::string& next = "")
 {
     return gameDialog::create(kind, localText("ls00162", "チュートリアル"), message, next);

@@ -106,7 +106,7 @@ void askForBuilding(gameDialog& dialog)
 
 // ---- after an upgrade ----
 
-void openNews(gameDialog& dialog, int kind)
+void openNews(gameDialog& dialog, DialogKind kind)
 {
     auto news = gameDialog::create(kind, localText("ls00152", "アップグレード"), "");
     news->set_upgrade(dialog.m_upgrade);

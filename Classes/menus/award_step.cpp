@@ -15,8 +15,6 @@
 
 namespace {
 
-constexpr int kPopupZ = 500;
-
 bool reachesNextRank(const StMasterAward& award)
 {
     return std::ranges::any_of(master_award.conditions, [&](const auto& condition) {
@@ -44,9 +42,9 @@ void celebrate(gameScene& town, StMasterAward& award)
             counted->close();
             ++award.award_rank;
         };
-        town.add(given, kPopupZ);
+        town.add(given, Z_AWARD);
     };
-    town.add(reached, kPopupZ);
+    town.add(reached, Z_AWARD);
 }
 
 } // namespace

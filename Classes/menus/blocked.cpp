@@ -52,7 +52,7 @@ void gameOption::setNgListview(const StNgInfo& player)
     m_blocked.push_back(player);
 }
 
-void gameOption::setServerEnd(int kind)
+void gameOption::setServerEnd(ServerEnd kind)
 {
     if (kind == SERVER_END_LIST) {
         setNGList();

@@ -286,7 +286,8 @@ void gameOption::button_defmap_Action(engine::Widget*)
 
 // --- what asks first -------------------------------------------------------------------------------
 
-void gameOption::ask(int kind, const char* titleKey, const char* title, const char* textKey, const char* text)
+void gameOption::ask(DialogKind kind, const char* titleKey, const char* title, const char* textKey,
+                     const char* text)
 {
     const std::string message = textKey ? localText(textKey, text) : "";
     gameDialog::create(kind, localText(titleKey, title), message)->showOn(this, Z_FRONT);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "records/dialog_kinds.h"
 #include "records/list_records.h"
 #include "widgets/window.h"
 
@@ -26,7 +27,7 @@ public:
     void setOptionList();                // shows the options as they are, then saves them
     static void saveOption();            // also without the window
     void setNgListview(const StNgInfo&); // blocked players, one by one
-    void setServerEnd(int kind);         // ServerEnd
+    void setServerEnd(ServerEnd kind);
 
 private:
     enum Page { Options, Help, Tips, Blocked };
@@ -35,7 +36,7 @@ private:
     void showPage(Page page);
     void setRows();
     void refreshBar(engine::ScrollView* view);
-    void ask(int kind, const char* titleKey, const char* title, const char* textKey = nullptr,
+    void ask(DialogKind kind, const char* titleKey, const char* title, const char* textKey = nullptr,
              const char* text = nullptr);
     void close();
     void button_close_Action(engine::Widget*);

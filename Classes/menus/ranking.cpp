@@ -191,7 +191,7 @@ void gameRanking::settermatTime(const std::string& date)
              localText("ls03097", "集計期間:") + formatText(localText("ls03098", "%sまで"), date));
 }
 
-void gameRanking::setServerEnd(int kind)
+void gameRanking::setServerEnd(ServerEnd kind)
 {
     if (kind == SERVER_END_PLAIN) {
         set_listview();

@@ -25,7 +25,7 @@ public:
     void setRankPoint(int rank, int points);
     void setTime(const std::string& date);
     void settermatTime(const std::string& date);
-    void setServerEnd(int kind); // ServerEnd
+    void setServerEnd(ServerEnd kind);
 
     void update(float seconds) override;
 

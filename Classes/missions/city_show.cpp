@@ -51,7 +51,7 @@ bool isOver(const ss::Player* player)
     return !player || player->getLoopCount() > 0;
 }
 
-void addShield(gameScene& town, int page)
+void addShield(gameScene& town, MissionMode page)
 {
     auto shield = engine::make<engine::Panel>();
     shield->setTouchable(true);
@@ -126,7 +126,7 @@ void playShow(gameScene& town, const CityShow& show)
     }
 }
 
-void endWithPage(gameScene& town, int page)
+void endWithPage(gameScene& town, MissionMode page)
 {
     removeShow(town);
     endShow();

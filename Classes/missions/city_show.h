@@ -1,5 +1,7 @@
 #pragma once
 
+#include "records/mission_modes.h"
+
 #include <string>
 
 namespace engine {
@@ -11,13 +13,13 @@ class gameScene;
 // troublemaker leaves.
 struct CityShow
 {
-    int page;                           // MissionMode
+    MissionMode page;
     std::string actor, animation;       // who comes or goes, and how
     std::string banner;                 // over the screen, ahead of him; such a show can be skipped
     const engine::Node* from = nullptr; // where he is; null: the city hall
 };
 
 void playShow(gameScene& town, const CityShow& show); // one frame; ends with the page
-void endWithPage(gameScene& town, int page);
+void endWithPage(gameScene& town, MissionMode page);
 void removeShow(gameScene& town);     // what is left of one that was cut short
 bool mayBegin(const gameScene& town); // a raid or an order: nothing else does

@@ -24,7 +24,7 @@ MASTER_MISSION* missionAt(int index)
                                                             : nullptr;
 }
 
-void showRequest(gameScene& town, int mode, int index)
+void showRequest(gameScene& town, MissionMode mode, int index)
 {
     town.add(gameMission::create(mode), Z_FRONT)->setMissionDetail(index);
 }

@@ -53,13 +53,13 @@ const MissionPage gameMission::kPages[] = {
      .ok = step<Mission, &Mission::backToRequests>},
 };
 
-const MissionPage* gameMission::pageOf(int mode) const
+const MissionPage* gameMission::pageOf(MissionMode mode) const
 {
     const MissionPage* page = pageIn(kPages, mode);
     return page ? page : RaidWindow::pageOf(mode);
 }
 
-gameMission::gameMission(int mode) : RaidWindow(kLook)
+gameMission::gameMission(MissionMode mode) : RaidWindow(kLook)
 {
     setMissionScene(mode);
 }

@@ -8,15 +8,15 @@
 class gameMission : public RaidWindow, public LiveInstance<gameMission>
 {
 public:
-    static engine::Ref<gameMission> create(int mode) { return engine::make<gameMission>(mode); }
+    static engine::Ref<gameMission> create(MissionMode mode) { return engine::make<gameMission>(mode); }
     static gameMission* sharedGameMission() { return liveInstance(); }
-    explicit gameMission(int mode);
+    explicit gameMission(MissionMode mode);
     void close() override;
 
     void button_cooperation_Action(engine::Widget* sender = nullptr); // the help counts for an award
 
 protected:
-    const MissionPage* pageOf(int mode) const override;
+    const MissionPage* pageOf(MissionMode mode) const override;
     void showTab(Tab tab) override;
 
 private:

@@ -54,13 +54,13 @@ const MissionPage gameMissionDialog::kPages[] = {
     {.mode = MISSION_LIST, .layout = kLook.layout, .fill = step<Dialog, &Dialog::openRaidWindow>},
 };
 
-const MissionPage* gameMissionDialog::pageOf(int mode) const
+const MissionPage* gameMissionDialog::pageOf(MissionMode mode) const
 {
     const MissionPage* page = pageIn(kPages, mode);
     return page ? page : RaidWindow::pageOf(mode);
 }
 
-gameMissionDialog::gameMissionDialog(int mode) : RaidWindow(kLook)
+gameMissionDialog::gameMissionDialog(MissionMode mode) : RaidWindow(kLook)
 {
     setMissionScene(mode);
 }

@@ -9,19 +9,22 @@ struct MASTER_ORDER_MISSION;
 class gameMissionDialog : public RaidWindow, public LiveInstance<gameMissionDialog>
 {
 public:
-    static engine::Ref<gameMissionDialog> create(int mode) { return engine::make<gameMissionDialog>(mode); }
+    static engine::Ref<gameMissionDialog> create(MissionMode mode)
+    {
+        return engine::make<gameMissionDialog>(mode);
+    }
     static gameMissionDialog* sharedGameMissionDialog() { return liveInstance(); }
-    explicit gameMissionDialog(int mode);
+    explicit gameMissionDialog(MissionMode mode);
     void close() override;
 
     void setRaidPanelForceOpen(int board);
     void showOrderList(bool again); // also when it is shown already: builds it anew
     void showOrderReward(bool again);
 
-    static inline int last_show_order = ORDER_PAGE_EVENT; // OrderPage that the next window opens on
+    static inline OrderPage last_show_order = ORDER_PAGE_EVENT; // that the next window opens on
 
 protected:
-    const MissionPage* pageOf(int mode) const override;
+    const MissionPage* pageOf(MissionMode mode) const override;
     void followShortcutButton() override;
 
 private:
@@ -34,7 +37,7 @@ private:
 
     // --- order_window.cpp ---
     void openOrderWindow();
-    void showOrderPage(int page); // OrderPage
+    void showOrderPage(OrderPage page);
 
     // --- order_list.cpp ---
     void listOrders();

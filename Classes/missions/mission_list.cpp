@@ -6,6 +6,7 @@
 #include "records/mission_modes.h"
 #include "records/scene_data.h"
 #include "scene/game_scene.h"
+#include "widgets/heights.h"
 
 namespace {
 
@@ -14,7 +15,6 @@ constexpr const char* kNotHere[] = {
     "Button_normal", "Button_raid",     "Button_panel"}; // of the older mission window
 
 constexpr RowList::Frame kRequestFrame{.place = {400, 230}, .size = {660, 280}, .gap = 10, .z = 10};
-constexpr int kDetailZ = 200;
 
 } // namespace
 
@@ -36,7 +36,7 @@ void gameMissionList::openDetail(int mission_id)
         return;
     }
     auto detail = gameMissionDialog::create(MISSION_REQUEST_DETAIL);
-    add(detail, kDetailZ);
+    add(detail, Z_TALK);
     detail->setMissionDetail(place);
 }
 

@@ -162,12 +162,12 @@ const MissionPage MissionPages::kPages[] = {
      .cross = false},
 };
 
-const MissionPage* MissionPages::pageOf(int mode) const
+const MissionPage* MissionPages::pageOf(MissionMode mode) const
 {
     return pageIn(kPages, mode);
 }
 
-const MissionPage* MissionPages::pageIn(std::span<const MissionPage> pages, int mode)
+const MissionPage* MissionPages::pageIn(std::span<const MissionPage> pages, MissionMode mode)
 {
     const auto page = std::ranges::find(pages, mode, &MissionPage::mode);
     return page == pages.end() ? nullptr : &*page;
@@ -182,7 +182,7 @@ MissionPages::MissionPages(const MissionLook& look) : m_look(look)
     }
 }
 
-void MissionPages::setMissionScene(int mode)
+void MissionPages::setMissionScene(MissionMode mode)
 {
     for (const auto& layout : children()) {
         if (layout->name().ends_with(kLayoutNames)) {

@@ -3,6 +3,7 @@
 #include "missions/mission_window.h"
 #include "missions/raid_texts.h"
 #include "phone/game_sound.h"
+#include "records/dialog_kinds.h"
 #include "records/mission_modes.h"
 
 #include <span>
@@ -14,7 +15,7 @@ class MissionPages;
 // One page of a mission window: what it shows of its layout, and what its buttons do. The rest is hidden.
 struct MissionPage
 {
-    int mode; // MissionMode
+    MissionMode mode;
     const char* layout;
     const char* panel; // part of the layout
     const char *titleKey = nullptr, *title = nullptr;
@@ -58,7 +59,7 @@ inline constexpr const char* kDialogLayout = "missionDialog.csd";
 class MissionPages : public MissionWindow
 {
 public:
-    void setMissionScene(int mode);               // shows that page
+    void setMissionScene(MissionMode mode);       // shows that page
     void setMissionDetail(int index);             // place in master_mission
     void setMissionRaidInfo(int index);           // place in master_raid
     int raidIndex() const { return m_raidIndex; } // the raid on show; -1 none
@@ -72,10 +73,10 @@ public:
 protected:
     explicit MissionPages(const MissionLook& look);
 
-    virtual const MissionPage* pageOf(int mode) const;
-    static const MissionPage* pageIn(std::span<const MissionPage> pages, int mode); // null: not there
-    virtual void showRunningRaid(const MASTER_RAID&) {}                             // on the list of raids
-    virtual void resultShown() { close(); } // the stamped page has faded away
+    virtual const MissionPage* pageOf(MissionMode mode) const;
+    static const MissionPage* pageIn(std::span<const MissionPage> pages, MissionMode mode); // null: not there
+    virtual void showRunningRaid(const MASTER_RAID&) {} // on the list of raids
+    virtual void resultShown() { close(); }             // the stamped page has faded away
     virtual void followShortcutButton();
     bool obeysBackKey() const override { return m_mode <= MISSION_LIST; }
 
@@ -87,7 +88,7 @@ protected:
     void stamp(engine::Sprite& stamp, float scale); // then the page fades away
 
     const MissionLook& m_look;
-    int m_mode = -1; // MissionMode
+    MissionMode m_mode = MISSION_NONE;
     int m_raidIndex = -1;
     enum { RAID_CLEARED = 1, RAID_FAILED = 2 };
     int m_raidOutcome = 0;
@@ -115,7 +116,7 @@ private:
     int stampRaid();
     void endRaid(bool cleared);
     bool affordsRaid(int& stamina);
-    void ask(int kind, const std::string& title, const std::string& message);
+    void ask(DialogKind kind, const std::string& title, const std::string& message);
 
     int m_missionId = -1;
     engine::Weak<engine::Node> m_confetti;

@@ -14,7 +14,7 @@ namespace {
 
 struct TabPage
 {
-    int page; // OrderPage
+    OrderPage page;
     const char *button, *panel, *titleKey, *title;
 };
 constexpr TabPage kTabs[] = {
@@ -37,7 +37,7 @@ void gameMissionDialog::openOrderWindow()
     showOrderPage(last_show_order);
 }
 
-void gameMissionDialog::showOrderPage(int page)
+void gameMissionDialog::showOrderPage(OrderPage page)
 {
     m_orderPage = last_show_order = page;
     m_orders.remove();

@@ -25,7 +25,7 @@ namespace {
 constexpr float kClearedStamp = 0.5f, kFailedStamp = 0.6f;
 
 // In a friend's town it counts for more where the rare helper's building stands.
-int pointsOfOneCall(const MASTER_RAID& raid, int mode)
+int pointsOfOneCall(const MASTER_RAID& raid, MissionMode mode)
 {
     const bool friends = mode == MISSION_RAID_FRIEND || mode == MISSION_RAID_OUTBREAKDETAIL;
     return raid.raid_character[friends && raid.rare_object_present ? 1 : 0].raid_character_rate;
@@ -168,7 +168,7 @@ bool MissionPages::affordsRaid(int& stamina)
     return false;
 }
 
-void MissionPages::ask(int kind, const std::string& title, const std::string& message)
+void MissionPages::ask(DialogKind kind, const std::string& title, const std::string& message)
 {
     auto question = gameDialog::create(kind, title, message);
     question->buildObjectID(m_mode);

@@ -175,9 +175,9 @@ void showRaidLeave(gameScene& town)
     const MASTER_RAID* raid = raidInTown(town);
     const MASTER_RAID* fought = friends ? raid : raidById(mynetdata->active_raid_id);
     const bool cleared = fought && goalsReached(*fought);
-    const int page = cleared   ? MISSION_RAID_RESULT
-                     : friends ? MISSION_RAID_FRIENDOUTBREAKDETAIL
-                               : MISSION_RAID_CONTINUE;
+    const MissionMode page = cleared   ? MISSION_RAID_RESULT
+                             : friends ? MISSION_RAID_FRIENDOUTBREAKDETAIL
+                                       : MISSION_RAID_CONTINUE;
     removeMonster();
     if (!raid) {
         endWithPage(town, page);

@@ -105,7 +105,7 @@ std::string panelReward(const MASTER_RAID& raid)
     return formatText(localText("ls03145", "ミッションパネル%d枚オープン"), raid.open_panel_count);
 }
 
-void setStamina(engine::Node& page, const MASTER_RAID& raid, int mode)
+void setStamina(engine::Node& page, const MASTER_RAID& raid, MissionMode mode)
 {
     const bool helps = gameScene::isVisiting() ? mynetdata->raid_view_kind != RAID_VIEW_CALL
                                                : mode == MISSION_RAID_FRIENDOUTBREAK;
@@ -246,7 +246,7 @@ void fillRaidList(engine::Node& page, const MASTER_RAID& raid, const RaidStyle& 
     setRareBanner(page, raid, "Text_rare_flg", "Text_message", style);
 }
 
-void fillRaidNotice(engine::Node& page, const MASTER_RAID& raid, int mode, bool forHelper,
+void fillRaidNotice(engine::Node& page, const MASTER_RAID& raid, MissionMode mode, bool forHelper,
                     const RaidStyle& style)
 {
     const bool own = mode == MISSION_RAID_OUTBREAK || mode == MISSION_RAID_RESULT;
@@ -294,7 +294,7 @@ void fillRaidNotice(engine::Node& page, const MASTER_RAID& raid, int mode, bool 
     setRareBanner(page, raid, "Text_rare_flg2", "Text_message2", style);
 }
 
-void fillRaidDetail(engine::Node& page, const MASTER_RAID& raid, int mode, const RaidStyle& style)
+void fillRaidDetail(engine::Node& page, const MASTER_RAID& raid, MissionMode mode, const RaidStyle& style)
 {
     const bool friends = mode == MISSION_RAID_FRIEND;
     const bool goesOn = mode == MISSION_RAID_COOPERATION || mode == MISSION_RAID_CONTINUE;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "records/mission_modes.h"
+
 namespace engine {
 class Node;
 }
@@ -14,7 +16,7 @@ struct RaidStyle
 
 // Fill the pages of a raid.
 void fillRaidList(engine::Node& page, const MASTER_RAID& raid, const RaidStyle& style); // "Panel_raid"
-void fillRaidNotice(engine::Node& page, const MASTER_RAID& raid, int mode, bool forHelper,
+void fillRaidNotice(engine::Node& page, const MASTER_RAID& raid, MissionMode mode, bool forHelper,
                     const RaidStyle& style); // "Mission_raid_outbreak"
-void fillRaidDetail(engine::Node& page, const MASTER_RAID& raid, int mode,
+void fillRaidDetail(engine::Node& page, const MASTER_RAID& raid, MissionMode mode,
                     const RaidStyle& style); // "Mission_raid_detail"

@@ -12,6 +12,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "widgets/heights.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 
@@ -19,7 +20,6 @@
 
 namespace {
 
-constexpr int kWebZ = 300;
 constexpr float kWebInset = 20;
 
 std::string addressOf(const char* page)
@@ -51,7 +51,7 @@ const MissionPage RaidWindow::kPages[] = {
      .sound = SE_FANFARE},
 };
 
-const MissionPage* RaidWindow::pageOf(int mode) const
+const MissionPage* RaidWindow::pageOf(MissionMode mode) const
 {
     const MissionPage* page = pageIn(kPages, mode);
     return page ? page : MissionPages::pageOf(mode);
@@ -191,7 +191,7 @@ void RaidWindow::showWebNotice(const char* page, const std::string& title)
         return;
     }
     m_webNotice.open();
-    engine::Node* notice = add(loadNodeEX("noticeImportant.csd"), kWebZ);
+    engine::Node* notice = add(loadNodeEX("noticeImportant.csd"), Z_OUTCOME);
     m_webPage = notice;
     setChildText(notice, "Title_text", title);
     if (const auto* place = notice->find<engine::Node>("Message_panel")) {
@@ -215,7 +215,7 @@ engine::Node* RaidWindow::addWebPage(engine::Node& parent, const engine::Node& p
     web->setFitsPage(true);
     web->onFailed = [](engine::WebView& view, const std::string&) { view.setVisible(false); };
     web->load(addressOf(page));
-    return parent.add(web, kWebZ);
+    return parent.add(web, Z_OUTCOME);
 }
 
 void RaidWindow::removeWebPage()

@@ -17,7 +17,7 @@ protected:
     enum Tab { RequestTab, RaidTab, FirstBoard, SecondBoard, RewardTab };
     explicit RaidWindow(const MissionLook& look) : MissionPages(look) {}
 
-    const MissionPage* pageOf(int mode) const override;
+    const MissionPage* pageOf(MissionMode mode) const override;
     void resultShown() override;
     void showRunningRaid(const MASTER_RAID& raid) override;
     bool obeysBackKey() const override { return MissionPages::obeysBackKey() && !m_panelsOpening; }

@@ -42,10 +42,10 @@ class connection : public engine::Object
 public:
     explicit connection(int mode = 0, engine::Node* owner = nullptr) : mode(mode), owner(owner) {}
 
-    int mode;                        // 1 the town's, else 0
-    int failure_count = 0;           // failed transfers in a row
-    int reply_kind = 0;              // ReplyKind
-    int cancel_source = 0;           // CancelSource
+    int mode;              // 1 the town's, else 0
+    int failure_count = 0; // failed transfers in a row
+    ReplyKind reply_kind = REPLY_FRIEND_WINDOW;
+    CancelSource cancel_source = CANCEL_FRIEND_WINDOW;
     bool present_list_check = false; // the list of presents is only counted for the badge
     int recovery_type = 0;           // of the stamina item in use: 0 full, 1 half, -1 unknown
     engine::Weak<engine::Node> owner;

@@ -21,7 +21,7 @@
 namespace {
 constexpr int kStopSending = 99; // of the profile window's send states
 
-Notice serverNotice(int kind, const std::string& api, int code)
+Notice serverNotice(DialogKind kind, const std::string& api, int code)
 {
     return {
         .kind = kind, .title = localText("ls00068", "エラー"), .message = errorText(api, code), .code = code};

@@ -26,7 +26,6 @@ constexpr int kReadSeconds = 40;
 constexpr int kSilentRetries = 2;
 constexpr float kRetrySeconds = 1.5f;
 constexpr const char* kRetryTimer = "connection::menu_update";
-constexpr int kIndicatorZ = 500;
 constexpr int kIndicatorTag = 500;
 constexpr const char* kVisit = "friend_get";
 
@@ -49,7 +48,7 @@ void showIndicator(connection* window)
 {
     if (window && window->owner && !window->indicator) {
         window->indicator =
-            window->owner->add(TSActivityIndicator::create(true, 0), kIndicatorZ, kIndicatorTag);
+            window->owner->add(TSActivityIndicator::create(true, 0), Z_WAITING, kIndicatorTag);
     }
 }
 

@@ -10,7 +10,7 @@
 
 struct Notice
 {
-    int kind; // DialogKind
+    DialogKind kind;
     std::string title;
     std::string message;
     std::string extra;

@@ -103,8 +103,8 @@ struct MenuReply
     ReplyObject data() const { return reply.object("data"); }
 
     // Of the connection that sent.
-    int reply_kind = 0;
-    int cancel_source = 0;
+    ReplyKind reply_kind = REPLY_FRIEND_WINDOW;
+    CancelSource cancel_source = CANCEL_FRIEND_WINDOW;
     connection* from = nullptr; // null in `closed`
 };
 using MenuReplyHandler = void (*)(MenuReply&);

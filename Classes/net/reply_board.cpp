@@ -48,7 +48,7 @@ std::vector<StNgInfo> readBlocked(const ReplyObject& lists, std::initializer_lis
     return players;
 }
 
-template <class Window> void showBlocked(Window* window, const std::vector<StNgInfo>& players, int end)
+template <class Window> void showBlocked(Window* window, const std::vector<StNgInfo>& players, ServerEnd end)
 {
     if (window) {
         for (const StNgInfo& player : players) {

@@ -51,7 +51,7 @@ void setFactoryLevel(int level)
 
 // --- what a tap on something of the event opens ---
 
-void showBuilding(gameScene& town, int kind)
+void showBuilding(gameScene& town, DialogKind kind)
 {
     const MyNetData& net = *mynetdata;
     auto dialog = gameDialog::create(kind, searchImageBuildName(net.event_tap_value), net.event_chara_str1,

@@ -79,8 +79,8 @@ void visitedMapReply(GameReply& reply);
 // ================= menu queue =================
 // "…Closed" runs when the window that asked is gone.
 
-// Tells the window, if it is open, that its request is done (ServerEnd).
-template <class Window> void tellWindow(int end)
+// Tells the window, if it is open, that its request is done.
+template <class Window> void tellWindow(ServerEnd end)
 {
     if (Window* window = Window::sharedInstance()) {
         window->setServerEnd(end);

@@ -32,7 +32,7 @@ MASTER_RAID* calledRaid()
     return index >= 0 && index < std::ssize(master_raid) ? master_raid[index].get() : nullptr;
 }
 
-void showPage(gameScene& town, int mode)
+void showPage(gameScene& town, MissionMode mode)
 {
     town.add(gameMissionDialog::create(mode), Z_TALK);
 }
@@ -95,7 +95,7 @@ struct RaidCount
     std::string next_step_at;
 };
 
-void showCallDialog(gameScene& town, const connection& from, const MASTER_RAID& raid, int kind,
+void showCallDialog(gameScene& town, const connection& from, const MASTER_RAID& raid, DialogKind kind,
                     const std::string& title, const std::string& message, bool stamina_short)
 {
     auto dialog = gameDialog::create(kind, title, formatText(message, raid.raid_stamina_self));

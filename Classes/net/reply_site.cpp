@@ -30,7 +30,7 @@ MASTER_MISSION* chosenSite()
     return index >= 0 && index < std::ssize(master_site_mission) ? master_site_mission[index].get() : nullptr;
 }
 
-void showSiteDialog(int kind, const std::string& title, const std::string& message)
+void showSiteDialog(DialogKind kind, const std::string& title, const std::string& message)
 {
     auto dialog = gameDialog::create(kind, title, message);
     dialog->buildObjectID(mynetdata->area_value);

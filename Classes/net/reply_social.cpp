@@ -67,7 +67,7 @@ std::vector<StFriendData> readFriends(const std::vector<ReplyObject>& rows, Frie
 }
 
 // The lists are whole before a window sees any of them.
-template <class Window> void showLists(Window* window, const ReplyObject& data, FriendRow kind, int end)
+template <class Window> void showLists(Window* window, const ReplyObject& data, FriendRow kind, ServerEnd end)
 {
     const std::vector<StFriendData> friends = readFriends(data.table("FriendList"), kind);
     const std::vector<StFriendData> requests = readFriends(data.table("RequestList"), FriendRow::Request);

@@ -98,7 +98,7 @@ void gameBoard::open()
 }
 
 // The players come first, then the posts; both again after a report.
-void gameBoard::setServerEnd(int kind)
+void gameBoard::setServerEnd(ServerEnd kind)
 {
     if (kind == SERVER_END_RELOAD) {
         m_lastSeenId = newestSeen();

@@ -23,7 +23,7 @@ public:
     void setBoardList(const StBoardInfo& post) { m_posts.push_back(post); }
     void setFriendList(const StFriendData& other) { m_players.push_back(other); }
     void setReportList(const StFriendData& other) { m_players.push_back(other); }
-    void setServerEnd(int kind); // ServerEnd
+    void setServerEnd(ServerEnd kind);
 
     void update(float seconds) override;
 

@@ -225,7 +225,7 @@ void boardDetailPopup::button_visit(engine::Widget*)
     }
 }
 
-void boardDetailPopup::ask(int question, const std::string& text, std::function<void()> onOk)
+void boardDetailPopup::ask(BoardQuestion question, const std::string& text, std::function<void()> onOk)
 {
     auto popup = boardConfPopup::create(m_post, question, text);
     popup->pop_end = [this, onOk = std::move(onOk)](bool ok) {
@@ -279,7 +279,7 @@ void boardDetailPopup::button_rule(engine::Widget*)
     playSound(SE_DECIDE);
 }
 
-void boardDetailPopup::setServerEnd(int kind)
+void boardDetailPopup::setServerEnd(ServerEnd kind)
 {
     if (kind == SERVER_END_DELETED) {
         finish(m_changed);
@@ -295,7 +295,7 @@ void boardDetailPopup::setServerEnd2()
 
 // --- questions -------------------------------------------------------------------------------------
 
-boardConfPopup::boardConfPopup(const StBoardInfo& post, int mode, const std::string& text)
+boardConfPopup::boardConfPopup(const StBoardInfo& post, BoardQuestion mode, const std::string& text)
 {
     load("boardConfPopup.csd");
     show("Button_dialog_close", false);

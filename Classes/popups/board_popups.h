@@ -31,6 +31,12 @@ private:
     bool m_sent = false;
 };
 
+enum BoardQuestion : int {
+    BOARD_REPLY = 9,
+    BOARD_DELETE = 10,
+    BOARD_REPORT = 11, // on a web page
+};
+
 // One post, with what can be done about it. pop_end tells whether the board has changed.
 class boardDetailPopup : public gamePopup<bool>, public LiveInstance<boardDetailPopup>
 {
@@ -42,13 +48,13 @@ public:
     }
     static boardDetailPopup* sharedInstance() { return liveInstance(); }
 
-    void setServerEnd(int kind); // ServerEnd
-    void setServerEnd2();        // the answer was sent
+    void setServerEnd(ServerEnd kind);
+    void setServerEnd2(); // the answer was sent
 
 private:
     void showPost();
     void setButtons();
-    void ask(int question, const std::string& text, std::function<void()> onOk);
+    void ask(BoardQuestion question, const std::string& text, std::function<void()> onOk);
     void dim(const char* name);
     void button_close(engine::Widget*);
     void button_visit(engine::Widget*);
@@ -65,18 +71,13 @@ private:
     ProfilePictures m_picture;
 };
 
-enum BoardQuestion : int {
-    BOARD_REPLY = 9,
-    BOARD_DELETE = 10,
-    BOARD_REPORT = 11, // on a web page
-};
-
 // Asks before something is done about a post.
 class boardConfPopup : public gamePopup<bool>
 {
 public:
-    boardConfPopup(const StBoardInfo& post, int mode, const std::string& text);
-    static engine::Ref<boardConfPopup> create(const StBoardInfo& post, int mode, const std::string& text)
+    boardConfPopup(const StBoardInfo& post, BoardQuestion mode, const std::string& text);
+    static engine::Ref<boardConfPopup> create(const StBoardInfo& post, BoardQuestion mode,
+                                              const std::string& text)
     {
         return engine::make<boardConfPopup>(post, mode, text);
     }

@@ -118,17 +118,17 @@ const std::vector<FriendRequest>& requests()
 }
 
 // The card follows the friendship, wherever the player was found: a second request would end it.
-int modeFor(const StFriendData& other, int mode)
+FriendDetailMode modeFor(const StFriendData& other, FriendDetailMode mode)
 {
     return mode == DETAIL_EVENT_FRIEND                ? mode
-           : other.friend_request_status == "Agree"   ? int(DETAIL_FRIEND)
-           : other.friend_request_status == "Receive" ? int(DETAIL_ASKING)
+           : other.friend_request_status == "Agree"   ? DETAIL_FRIEND
+           : other.friend_request_status == "Receive" ? DETAIL_ASKING
                                                       : mode;
 }
 
 } // namespace
 
-friendDetailPopup::friendDetailPopup(const StFriendData& other, int mode, int fromEvent)
+friendDetailPopup::friendDetailPopup(const StFriendData& other, FriendDetailMode mode, int fromEvent)
     : m_friend(other), m_mode(modeFor(other, mode)), m_fromEvent(fromEvent)
 {
     m_connection.reply_kind = REPLY_FRIEND_DETAIL;
@@ -257,7 +257,7 @@ void friendDetailPopup::askFor(const FriendRequest& request)
               });
 }
 
-void friendDetailPopup::setServerEnd(int kind)
+void friendDetailPopup::setServerEnd(ServerEnd kind)
 {
     const FriendRequest* request = std::exchange(m_request, nullptr);
     if (kind != SERVER_END_SENT || !request) {

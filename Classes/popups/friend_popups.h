@@ -21,13 +21,13 @@ enum FriendDetailMode : int {
 class friendDetailPopup : public gamePopup<bool>, public LiveInstance<friendDetailPopup>
 {
 public:
-    friendDetailPopup(const StFriendData& other, int mode, int fromEvent);
+    friendDetailPopup(const StFriendData& other, FriendDetailMode mode, int fromEvent);
     static engine::Ref<friendDetailPopup> create(const auto&... arguments)
     {
         return engine::make<friendDetailPopup>(arguments...);
     }
     static friendDetailPopup* sharedInstance() { return liveInstance(); }
-    void setServerEnd(int kind); // ServerEnd
+    void setServerEnd(ServerEnd kind);
 
 private:
     void showCard();
@@ -42,7 +42,8 @@ private:
     void close_scene() { finish(m_changed); }
 
     StFriendData m_friend;
-    int m_mode, m_fromEvent;
+    FriendDetailMode m_mode;
+    int m_fromEvent;
     const FriendRequest* m_request = nullptr; // not answered yet
     bool m_changed = false;
     engine::Node* m_panel;
@@ -53,13 +54,13 @@ private:
 class friendGiftPopup : public itemChoicePopup, public LiveInstance<friendGiftPopup>
 {
 public:
-    friendGiftPopup(const StFriendData& other, int mode);
+    friendGiftPopup(const StFriendData& other, int unused);
     static engine::Ref<friendGiftPopup> create(const auto&... arguments)
     {
         return engine::make<friendGiftPopup>(arguments...);
     }
     static friendGiftPopup* sharedInstance() { return liveInstance(); }
-    void setServerEnd(int kind); // ServerEnd
+    void setServerEnd(ServerEnd kind);
 
 private:
     void rowChosen(int row) override;

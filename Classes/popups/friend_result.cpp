@@ -16,8 +16,8 @@ constexpr int kAnyLevel = -1;
 
 } // namespace
 
-friendResultPopup::friendResultPopup(int searchType, const std::string& key, const std::string& level,
-                                     const std::string& language)
+friendResultPopup::friendResultPopup(FriendSearch searchType, const std::string& key,
+                                     const std::string& level, const std::string& language)
     : m_searchType(searchType), m_searchKey(key), m_level(level), m_language(language)
 {
     load("friend_search_result.csd");
@@ -61,7 +61,7 @@ void friendResultPopup::getServer()
     awaitReply();
 }
 
-void friendResultPopup::setServerEnd(int kind)
+void friendResultPopup::setServerEnd(ServerEnd kind)
 {
     if (kind == SERVER_END_LIST) {
         set_listview();

@@ -39,13 +39,13 @@ enum FriendSearch : int {
 class friendResultPopup : public gameWindow, public LiveInstance<friendResultPopup>
 {
 public:
-    friendResultPopup(int searchType, const std::string& key, const std::string& level,
+    friendResultPopup(FriendSearch searchType, const std::string& key, const std::string& level,
                       const std::string& language);
     static friendResultPopup* sharedInstance() { return liveInstance(); }
     void close_scene();
 
     void setSearchList(const StFriendData& other) { m_results.push_back(other); }
-    void setServerEnd(int kind); // ServerEnd
+    void setServerEnd(ServerEnd kind);
 
     void update(float seconds) override;
 
@@ -56,7 +56,7 @@ private:
     void list_offer(const StFriendData& other);
     void list_action(const StFriendData& other);
 
-    int m_searchType;
+    FriendSearch m_searchType;
     std::string m_searchKey, m_level, m_language;
     std::vector<StFriendData> m_results;
     RowList m_rows;

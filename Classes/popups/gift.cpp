@@ -51,7 +51,7 @@ void friendGiftPopup::send(const TradeItem& item, int volume, const std::string&
     awaitReply();
 }
 
-void friendGiftPopup::setServerEnd(int kind)
+void friendGiftPopup::setServerEnd(ServerEnd kind)
 {
     if (kind != SERVER_END_SENT || m_sentVolume == 0) {
         return;

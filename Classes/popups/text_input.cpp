@@ -28,7 +28,7 @@ constexpr engine::Color kGreenInk{44, 122, 44, 255};
 
 } // namespace
 
-socialInputDialog::socialInputDialog(const std::string& title, const std::string& text, int mode)
+socialInputDialog::socialInputDialog(const std::string& title, const std::string& text, TextInputMode mode)
     : m_text(text)
 {
     load("dialogInput.csd");

@@ -17,8 +17,9 @@ enum TextInputMode : int {
 class socialInputDialog : public gamePopup<std::string>
 {
 public:
-    socialInputDialog(const std::string& title, const std::string& text, int mode);
-    static engine::Ref<socialInputDialog> create(const std::string& title, const std::string& text, int mode)
+    socialInputDialog(const std::string& title, const std::string& text, TextInputMode mode);
+    static engine::Ref<socialInputDialog> create(const std::string& title, const std::string& text,
+                                                 TextInputMode mode)
     {
         return engine::make<socialInputDialog>(title, text, mode);
     }

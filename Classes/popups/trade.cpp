@@ -252,10 +252,10 @@ void friendTrade::button_close(engine::Widget*)
 
 // --- requests and replies --------------------------------------------------------------------------
 
-void friendTrade::answer(const char* status, int replyKind, int itemId, int volume)
+void friendTrade::answer(const char* status, ReplyKind reply, int itemId, int volume)
 {
     constexpr int kEventKinds = REPLY_EVENT_TRADE_OFFER - REPLY_TRADE_OFFER;
-    m_connection.reply_kind = replyKind + (m_event ? kEventKinds : 0);
+    m_connection.reply_kind = ReplyKind(reply + (m_event ? kEventKinds : 0));
     m_connection.item_exchange_reply(m_tradeId, status, itemId, volume, m_comment);
     awaitReply();
 }
@@ -276,7 +276,7 @@ void friendTrade::update(float seconds)
     friendTrade::gamePopup::update(seconds);
 }
 
-void friendTrade::setServerEnd(int kind)
+void friendTrade::setServerEnd(ServerEnd kind)
 {
     if (kind != SERVER_END_SENT && kind != SERVER_END_ANSWERED) {
         return;

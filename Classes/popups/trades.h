@@ -49,7 +49,7 @@ class friendTrade : public gamePopup<bool>
 public:
     friendTrade(const StFriendData& other, int mode, int itemId, int volume, const std::string& message,
                 int tradeId, int otherItemId, int otherVolume);
-    void setServerEnd(int kind); // ServerEnd
+    void setServerEnd(ServerEnd kind);
 
     void update(float seconds) override;
 
@@ -63,7 +63,7 @@ private:
     void button_cancel(engine::Widget*);
     void button_comment(engine::Widget*);
     void button_close(engine::Widget*);
-    void answer(const char* status, int replyKind, int itemId = 0, int volume = 0);
+    void answer(const char* status, ReplyKind reply, int itemId = 0, int volume = 0);
     void countTrade();
     void bookResult();
     void gain(const TradeItem& item, int volume);

@@ -8,8 +8,6 @@
 #include "widgets/layout_helpers.h"
 #include "widgets/scroll_bar.h"
 
-#include <algorithm>
-
 namespace {
 
 struct Form
@@ -38,7 +36,7 @@ constexpr engine::Vec2 kGiftMessagePlace{400, 175}, kMessageAbove{400, 133};
 
 constexpr int kOverZ = 2;
 
-bool hasComment(int type)
+bool hasComment(WideUseType type)
 {
     return type == WIDE_COMMENT || type == WIDE_COMMENT_NAMED;
 }
@@ -50,9 +48,9 @@ std::string commentHint()
     return localText("ls00416", "メッセージは30文字まで書き込むことができます。");
 }
 
-wideUsePopup::wideUsePopup(int type, const std::string& title, const std::string& message, bool useScroll,
-                           bool needCheck, int itemId, const std::string& giftMessage)
-    : m_popupType(std::clamp<int>(type, WIDE_CONFIRM, WIDE_EVENT_GIFT)), m_needCheck(needCheck)
+wideUsePopup::wideUsePopup(WideUseType type, const std::string& title, const std::string& message,
+                           bool useScroll, bool needCheck, int itemId, const std::string& giftMessage)
+    : m_popupType(type), m_needCheck(needCheck)
 {
     const Form& form = kForms[m_popupType];
     load(form.layout);

@@ -24,8 +24,9 @@ class ScrollBarView;
 class wideUsePopup : public gamePopup<bool>
 {
 public:
-    wideUsePopup(int type, const std::string& title, const std::string& message, bool useScroll = false,
-                 bool needCheck = false, int itemId = 0, const std::string& giftMessage = {});
+    wideUsePopup(WideUseType type, const std::string& title, const std::string& message,
+                 bool useScroll = false, bool needCheck = false, int itemId = 0,
+                 const std::string& giftMessage = {});
     static engine::Ref<wideUsePopup> create(const auto&... arguments)
     {
         return engine::make<wideUsePopup>(arguments...);
@@ -44,7 +45,7 @@ private:
     void button_comment(engine::Widget*);
     void close_scene();
 
-    int m_popupType;
+    WideUseType m_popupType;
     bool m_needCheck, m_checked = false;
     bool m_okPressed = false;
     engine::Button* m_okButton = nullptr;

@@ -5,6 +5,7 @@
 
 #include <array>
 #include <cstdint>
+#include <map>
 
 // What flies, shines and drops over the town.
 
@@ -67,13 +68,13 @@ struct cloud_Object
     engine::Ref<engine::Sprite> sprite;
 };
 
-// What a collect-all brought. Items in the order 1, 2, 4, 3, 5, 101 to 105.
+// What a collect-all brought. Items by their id.
 struct AllHarvest
 {
     std::int64_t coins_before = 0;
-    std::array<int, 10> items_before{};
+    std::map<int, int> items_before{};
     std::int64_t coins_after = 0;
-    std::array<int, 10> items_after{};
+    std::map<int, int> items_after{};
     int wait = 0;
     int settle = 0;
     bool active = false;

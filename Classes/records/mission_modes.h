@@ -2,6 +2,7 @@
 
 // Pages of the mission windows.
 enum MissionMode : int {
+    MISSION_NONE = -1,
     MISSION_REQUEST = 0,
     MISSION_RAID_OUTBREAK = 1,
     MISSION_RAID_DETAIL = 2,

@@ -120,7 +120,7 @@ bool neighbourIsWorkedOn(const MASTER_MISSION& site)
     });
 }
 
-void showSiteDialog(gameScene& town, int kind, const std::string& title, const std::string& message,
+void showSiteDialog(gameScene& town, DialogKind kind, const std::string& title, const std::string& message,
                     int object_id, int site_unlock_id)
 {
     auto dialog = gameDialog::create(kind, title, message);

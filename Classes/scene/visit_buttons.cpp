@@ -43,7 +43,7 @@ enum Button : int { // tags
 // A question about the friendship with the town's owner.
 struct Question
 {
-    int kind;
+    DialogKind kind;
     const char *titleKey, *title, *textKey, *text;
     const char *endKey = nullptr, *end = nullptr;
 };

@@ -17,7 +17,6 @@
 namespace {
 
 constexpr int kSparkles = 14;
-constexpr int kShopZ = 110;
 constexpr const char* kDialogPanels[] = {"Panel_all_storage", "Panel_build",       "Panel_build_comp",
                                          "Panel_ticket",      "Panel_ticket_comp", "Panel_error"};
 constexpr const char* kDialogButtons[] = {"Button_dialog_close", "Button_dialog_storage",
@@ -173,7 +172,7 @@ void gamePremiumMenu::button_ok_Action(engine::Widget*)
 void gamePremiumMenu::button_crystalPlus_Action(engine::Widget*)
 {
     if (acceptService(true)) {
-        add(gameClystalShop::create(), kShopZ);
+        add(gameClystalShop::create(), Z_WINDOW);
         playSound(SE_DECIDE);
     }
 }

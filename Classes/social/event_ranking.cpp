@@ -54,7 +54,7 @@ void gameEvent::loadRanking()
     request(REPLY_EVENT_WINDOW).event_ranking(mynetdata->event_id, 0);
 }
 
-void gameEvent::setServerEnd(int kind)
+void gameEvent::setServerEnd(ServerEnd kind)
 {
     if (kind == SERVER_END_EVENT_RANKING) {
         request(REPLY_EVENT_WINDOW).event_get_ranking_reward(mynetdata->event_id);

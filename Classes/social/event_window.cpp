@@ -187,7 +187,7 @@ void gameEvent::askForFriends()
     request(REPLY_EVENT_WINDOW).event_friend_list(mynetdata->event_id);
 }
 
-int gameEvent::detailMode() const
+FriendDetailMode gameEvent::detailMode() const
 {
     return DETAIL_EVENT_FRIEND;
 }

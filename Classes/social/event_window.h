@@ -20,7 +20,7 @@ public:
     void setRankingListFriend(const StRankingInfo& row) { m_rankings[Friends].push_back(row); }
     void setRankPoint(int rank, int points);
     void setTime(const std::string& date);
-    void setServerEnd(int kind) override;
+    void setServerEnd(ServerEnd kind) override;
 
     void update(float seconds) override;
 
@@ -35,7 +35,7 @@ private:
     void set_listview() override;
     void markHelpRead();
     void askForFriends() override;
-    int detailMode() const override;
+    FriendDetailMode detailMode() const override;
     std::string giftName(int itemId) const override;
     void credit(int itemId, int volume) override;
     void button_exchange(engine::Widget* sender);

@@ -151,7 +151,7 @@ const std::vector<StFriendData>& gameFriend::players() const
     return m_panel == Found ? m_found : m_friends;
 }
 
-int gameFriend::detailMode() const
+FriendDetailMode gameFriend::detailMode() const
 {
     return m_panel == Found ? DETAIL_FOUND : DETAIL_FRIEND;
 }

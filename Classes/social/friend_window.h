@@ -32,7 +32,7 @@ private:
     void rowsReady() override;
     engine::Ref<engine::Node> friendRow(const StFriendData& player);
     const std::vector<StFriendData>& players() const override;
-    int detailMode() const override;
+    FriendDetailMode detailMode() const override;
     void detailClosed(const StFriendData& player) override;
     std::string giftName(int itemId) const override;
     void credit(int itemId, int volume) override;

@@ -179,7 +179,7 @@ void socialWindow::button_visit_list_action_del(engine::Widget* sender)
 // --- cards and messages ----------------------------------------------------------------------------
 
 // The popups find the player in visit_friend, which a visit needs back when they are closed.
-void socialWindow::showDetail(const StFriendData& player, int mode)
+void socialWindow::showDetail(const StFriendData& player, FriendDetailMode mode)
 {
     if (player.disp_user_id.empty()) {
         return;
@@ -200,7 +200,7 @@ void socialWindow::showDetail(const StFriendData& player, int mode)
 void socialWindow::button_detail_list_action(engine::Widget* sender)
 {
     const StFriendData player = partnerOf(sender);
-    showDetail(player, m_panel == m_traits.reportPanel ? int(DETAIL_STRANGER) : detailMode());
+    showDetail(player, m_panel == m_traits.reportPanel ? DETAIL_STRANGER : detailMode());
 }
 
 // He asks for friendship.

@@ -113,9 +113,9 @@ void socialWindow::showPanel(int number)
 
 // --- lists -----------------------------------------------------------------------------------------
 
-connection& socialWindow::request(int replyKind)
+connection& socialWindow::request(ReplyKind reply)
 {
-    m_connection.reply_kind = replyKind;
+    m_connection.reply_kind = reply;
     awaitReply();
     return m_connection;
 }
@@ -140,7 +140,7 @@ void socialWindow::setNotificationList(const std::vector<StNotificationData>& re
     m_reports = reports;
 }
 
-void socialWindow::setServerEnd(int kind)
+void socialWindow::setServerEnd(ServerEnd kind)
 {
     switch (kind) {
     case SERVER_END_REPORTS:

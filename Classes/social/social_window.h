@@ -1,5 +1,6 @@
 #pragma once
 
+#include "popups/friend_popups.h"
 #include "records/list_records.h"
 #include "social/report_deeds.h"
 #include "widgets/pager.h"
@@ -28,7 +29,7 @@ public:
     void setGiftList(const std::vector<StGiftData>& gifts) { m_gifts = gifts; }
     void setGiftToList(const std::vector<StGiftData>& gifts) { m_sentGifts = gifts; }
     void setTradeList(const std::vector<StTradeData>& trades) { m_trades = trades; }
-    virtual void setServerEnd(int kind); // ServerEnd
+    virtual void setServerEnd(ServerEnd kind);
     virtual void close_scene();
     void reportSettled(); // the one that was acted on
 
@@ -57,9 +58,9 @@ protected:
     struct Traits
     {
         int reportPanel;
-        std::span<const ReportLook> reports;        // beside those of all items
-        bool event;                                 // for what belongs to the event; else for the rest
-        int lists, deletion, tradeWithdrawal, gift; // ReplyKind
+        std::span<const ReportLook> reports; // beside those of all items
+        bool event;                          // for what belongs to the event; else for the rest
+        ReplyKind lists, deletion, tradeWithdrawal, gift;
         int popupTag;
         VisitFrom visitFrom;
         double MyNetData::*seenReport; // the newest one shown
@@ -90,7 +91,7 @@ protected:
     virtual void set_listview() = 0;         // shows the rows of the panel's page
 
     // --- social_window.cpp: requests ---
-    connection& request(int replyKind);
+    connection& request(ReplyKind reply);
     void loadReports();
     void loadFriends();
     virtual void askForFriends() = 0;
@@ -114,11 +115,11 @@ protected:
     const StFriendData* friendOf(const std::string& disp_user_id) const;           // null = no friend
     const StFriendData* get_frienddata(const std::string& disp_user_id) const;     // null = unknown
     virtual const std::vector<StFriendData>& players() const { return m_friends; } // on show
-    virtual int detailMode() const = 0;                                            // of their cards
+    virtual FriendDetailMode detailMode() const = 0;                               // of their cards
     virtual void detailClosed(const StFriendData&) {}
     StFriendData partnerOf(const engine::Widget* button) const; // empty when the row is gone
     bool visit(const StFriendData& partner);
-    void showDetail(const StFriendData& player, int mode);
+    void showDetail(const StFriendData& player, FriendDetailMode mode);
     void button_visit_list_action(engine::Widget* sender);
     void button_visit_list_action_del(engine::Widget* sender);
     void button_detail_list_action(engine::Widget* sender);

@@ -8,8 +8,10 @@
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/effect_records.h"
+#include "records/items.h"
 #include "records/localized_string.h"
 #include "records/master_data.h"
+#include "records/player_records.h"
 #include "records/player_state.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
@@ -19,37 +21,43 @@
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "town/before.h"
+#include "town/effect_pool.h"
 #include "town/harvest.h"
 
 #include <algorithm>
+#include <map>
+#include <utility>
 
 // Everything that is ready, at once, and what it has brought.
 
 namespace {
 
-struct Item
+// In this order, before all others.
+constexpr struct
 {
     int id;
     const char *key, *label;
+} kLabels[] = {
+    {ITEM_RED_PIECE, "ls00267", "クリスタルの欠片・赤　　　×"},
+    {ITEM_BLUE_PIECE, "ls00268", "クリスタルの欠片・青　　　×"},
+    {ITEM_YELLOW_PIECE, "ls00269", "クリスタルの欠片・黄　　　×"},
+    {ITEM_GREEN_PIECE, "ls00270", "クリスタルの欠片・緑　　　×"},
+    {ITEM_PURPLE_PIECE, "ls00271", "クリスタルの欠片・紫　　　×"},
+    {ITEM_GACHA_TICKET, "ls00272", "ガシャチケット　　　　　　×"},
+    {ITEM_SCOUT_TICKET, "ls00273", "スカウトチケット　　　　　×"},
+    {ITEM_SCOUT_TICKET_B, "ls04013", "スカウトチケットB　　　　　×"},
+    {ITEM_DRINK, "ls00274", "スタミナ回復薬　　　　　　×"},
+    {ITEM_HALF_DRINK, "ls01019", "ハーフ回復薬 　　　　　×"},
 };
-constexpr Item kItems[] = {
-    {1, "ls00267", "クリスタルの欠片・赤　　　×"},   {2, "ls00268", "クリスタルの欠片・青　　　×"},
-    {4, "ls00269", "クリスタルの欠片・黄　　　×"},   {3, "ls00270", "クリスタルの欠片・緑　　　×"},
-    {5, "ls00271", "クリスタルの欠片・紫　　　×"},   {101, "ls00272", "ガシャチケット　　　　　　×"},
-    {102, "ls00273", "スカウトチケット　　　　　×"}, {103, "ls04013", "スカウトチケットB　　　　　×"},
-    {104, "ls00274", "スタミナ回復薬　　　　　　×"}, {105, "ls01019", "ハーフ回復薬 　　　　　×"},
-};
-using Held = std::array<int, std::size(kItems)>;
 
 constexpr const char* kShield = "non_touch";
 constexpr int kWaitFrames = 60, kStillFrames = 10;
-constexpr int kProductCoins = 0, kManyCoins = 18, kCoins = 28; // effects
 
-Held heldItems()
+std::map<int, int> heldItems()
 {
-    Held held;
-    for (std::size_t i = 0; i < held.size(); ++i) {
-        held[i] = searchItemVolume(kItems[i].id);
+    std::map<int, int> held;
+    for (const auto& item : item_objects) {
+        held[item->item_id] = item->volume;
     }
     return held;
 }
@@ -96,7 +104,7 @@ Price collectCoins(gameScene& town, int index, std::vector<picojson::value>& bat
     const Yield yield = takeYield(town, object, 0);
     price.coins = -yield.coins;
     object.clean_count = 0;
-    showCoins(town, object, yield.rate > 0 ? kManyCoins : kCoins, yield);
+    showCoins(town, object, yield.rate > 0 ? EFFECT_BONUS_COINS : EFFECT_COINS, yield);
     if (searchImageLotBreak(object.object_id, object.grade, object.break_count)) {
         object.setTexture_coinIcon(ICON_BROKEN, mydata->scene_mode == SCENE_PLAY);
     }
@@ -118,23 +126,29 @@ Price collectProduct(gameScene& town, Build_Object& object, std::vector<picojson
     game_cont->all_productcollectArray(&batch, object.instance_id, yield.coins, "item", 0, 0, tended, tended,
                                        readyDate(object, slot), object.production_type, delivery.product,
                                        delivery.volume, delivery.helpers);
-    showCoins(town, object, kProductCoins, yield);
+    showCoins(town, object, EFFECT_PRODUCT_COINS, yield);
     playSound(yield.rate != 0 ? SE_COLLECT2 : SE_COLLECT);
     return price;
 }
 
 std::string gainedItems(const AllHarvest& harvest)
 {
+    std::map<int, int> gained = harvest.items_after;
+    for (const auto& [id, volume] : harvest.items_before) {
+        gained[id] -= volume;
+    }
     std::string text;
-    for (std::size_t i = 0; i < std::size(kItems); ++i) {
-        const int gained = harvest.items_after[i] - harvest.items_before[i];
-        if (gained > 0) {
-            std::string label = localText(kItems[i].key, kItems[i].label);
-            if (!label.ends_with("×")) { // some are plain names
-                label += " ×";
-            }
-            text += label + formatNumber(gained) + "\n";
+    const auto tell = [&](std::string label, int volume) {
+        if (volume > 0) {
+            label += label.ends_with("×") ? "" : " ×"; // some are plain names
+            text += label + formatNumber(volume) + "\n";
         }
+    };
+    for (const auto& item : kLabels) {
+        tell(localText(item.key, item.label), std::exchange(gained[item.id], 0));
+    }
+    for (const auto& [id, volume] : gained) {
+        tell(nameOf(itemOf(id)), volume);
     }
     return text;
 }
@@ -173,7 +187,7 @@ void gameScene::setAllHarvestResult()
         return;
     }
     const std::int64_t coins = mynetdata->coin + mynetdata->coin_pending;
-    const Held held = heldItems();
+    const std::map<int, int> held = heldItems();
     if (mynetdata->coin_pending > 0 || coins != harvest.coins_after || held != harvest.items_after) {
         harvest.coins_after = coins;
         harvest.items_after = held;

@@ -25,7 +25,8 @@ constexpr int kMostCrystals = 9999;
 
 struct Shortage
 {
-    int kind, z;
+    DialogKind kind;
+    int z;
     const char *titleKey, *title, *messageKey, *message;
 };
 constexpr const char* kPowerFirst = "このままでは電力不足になってしまいます。\n先に建物を格納するか売却し、\n"

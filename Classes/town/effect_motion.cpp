@@ -43,7 +43,7 @@ constexpr Places kEventProductPlaces{{{-35, 18}, {35, -14}, {34, -12}, {6, -44},
 constexpr Places kStaminaPlaces{{{-50, 0}, {1, -41}, {-1, -39}, {-9, -61}, {-10, -60}}};
 
 constexpr float kCloudRight = 1800, kCloudTop = 1400;
-constexpr engine::Vec2 kCloudOffset{788, 798};
+constexpr float kCloudRaise = 10;
 
 engine::Vec2 whereOnScreen(const engine::Node* node)
 {
@@ -281,7 +281,7 @@ void driftClouds()
     for (const auto& cloud : effect_Objects_croud) {
         cloud->x += cloud->vx / 10;
         cloud->y += cloud->vy / 10;
-        cloud->sprite->setPosition(engine::Vec2{cloud->x, cloud->y} + kCloudOffset);
+        cloud->sprite->setPosition(engine::Vec2{cloud->x, cloud->y + kCloudRaise} + kFieldOffset);
         if (cloud->x < kCloudRight && cloud->y < kCloudTop) {
             continue;
         }

@@ -13,7 +13,6 @@
 namespace {
 
 constexpr int kTrailFrames = 10;
-constexpr engine::Vec2 kFieldPlace{788, 798};
 
 void leaveTrail(gameScene& town, const People_Object& person)
 {
@@ -64,7 +63,7 @@ bool fly(gameScene& town, People_Object& person, Cell target)
     const double before = left();
     person.screen_x += takeWhole(person.carry_x, person.velocity_x);
     person.screen_y += takeWhole(person.carry_y, person.velocity_y);
-    person.node->setPosition(engine::Vec2{float(person.screen_x), float(person.screen_y)} + kFieldPlace);
+    person.standWhereItIs();
     leaveTrail(town, person);
     return left() <= step * 1.5 || left() >= before; // past it, when the building was moved meanwhile
 }

@@ -39,7 +39,6 @@ constexpr float kDrift = 10;       // that the camera may move in a stroke
 constexpr int kCleaningBonus = 10; // percent each
 constexpr int kMostCleanings = 10;
 constexpr int kFriendsInterval = 2'592'000; // frames until a friend's building wants help again
-constexpr int kOrderHelpWindow = 12;        // page of the mission window
 constexpr int kLastBuildingSubcategory = 9;
 
 constexpr int kHeartLife = 19;
@@ -286,7 +285,7 @@ bool offerHelp(gameScene& town, int index, const Tap&)
     }
     mydata->coop_production_id = product;
     mydata->coop_building_index = index;
-    town.add(gameMissionDialog::create(kOrderHelpWindow), Z_WINDOW);
+    town.add(gameMissionDialog::create(MISSION_ORDER_HELP), Z_WINDOW);
     return true;
 }
 

@@ -106,7 +106,7 @@ void tellUnlock(gameScene& town, int object_id)
 
 void useItem(gameScene& town, const Item& item)
 {
-    const auto ask = [&](int kind, const std::string& title, const std::string& message) {
+    const auto ask = [&](DialogKind kind, const std::string& title, const std::string& message) {
         gameDialog::create(kind, title, message)->showOn(&town, Z_WINDOW);
     };
     std::string description;

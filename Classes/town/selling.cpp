@@ -63,7 +63,7 @@ void refuse(gameScene& town, const char* key, const char* japanese)
 
 struct Question
 {
-    int one, several; // DialogKind
+    DialogKind one, several;
     std::string titleOfOne, titleOfSeveral;
 };
 

@@ -13,6 +13,8 @@ enum Height : int {
     Z_ARROW = 150,   // of the tutorial
     Z_TALK = 200,    // the guide; windows of requests, raids and orders
     Z_OUTCOME = 300, // of what those asked for
+    Z_AWARD = 500,   // reached, and its present
+    Z_WAITING = 500, // of one window, for its own reply
     Z_LOADING = 999,
     Z_FRONT = 1000, // dialogs over all of that, and those within a window
     Z_INDICATOR = 1000,

@@ -47,7 +47,7 @@ protected:
         standin::leaveTown(game);
     }
     // The first building of which this holds, with its status on show.
-    template <class Fits> Build_Object& open(Fits fits, int kind = DIALOG_BUILDING)
+    template <class Fits> Build_Object& open(Fits fits, DialogKind kind = DIALOG_BUILDING)
     {
         const auto found =
             std::ranges::find_if(build_objects, [&](const auto& object) { return fits(*object); });

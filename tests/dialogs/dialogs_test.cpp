@@ -35,7 +35,7 @@ protected:
         game.frames(2);
     }
 
-    engine::Ref<gameDialog> open(int kind, const std::string& message = "message",
+    engine::Ref<gameDialog> open(DialogKind kind, const std::string& message = "message",
                                  const std::string& extra = "extra",
                                  const std::function<void(gameDialog&)>& set = {})
     {
@@ -75,7 +75,8 @@ TEST_F(Dialogs, AreCountedOnceHoweverTheyEnd)
         },
         [this](gameDialog&) { clear(); },
     };
-    for (int kind = 0; kind < kDialogKinds; ++kind) {
+    for (int number = 0; number < kDialogKinds; ++number) {
+        const auto kind = DialogKind(number);
         const DialogType* type = dialogType(kind);
         if (type && !type->build) {
             open(kind);
@@ -145,7 +146,7 @@ TEST_F(Dialogs, TheTutorialHoldsSomeOpen)
 
 TEST_F(Dialogs, LeavingPutsTheTownBack)
 {
-    auto cancel = [&](int kind, int object = 0) {
+    auto cancel = [&](DialogKind kind, int object = 0) {
         auto dialog = gameDialog::create(kind, "", "");
         dialog->buildObjectID(object);
         dialog->button_dialog_cancel_Action();
@@ -160,8 +161,8 @@ TEST_F(Dialogs, LeavingPutsTheTownBack)
     cancel(DIALOG_STAMINA_SHORT);
     EXPECT_EQ(mydata->scene_mode, SCENE_STORAGE_LIST);
 
-    const std::pair<int, PeopleState> people[] = {{DIALOG_SCOUT, PEOPLE_EVENT_REPLY},
-                                                  {DIALOG_RAID_CALL, PEOPLE_RAID_FLY}};
+    const std::pair<DialogKind, PeopleState> people[] = {{DIALOG_SCOUT, PEOPLE_EVENT_REPLY},
+                                                         {DIALOG_RAID_CALL, PEOPLE_RAID_FLY}};
     for (auto [kind, state] : people) {
         people_objects.push_back(std::make_shared<People_Object>(0, 0, PEOPLE_CITIZEN, 2));
         people_objects.back()->state = state;
@@ -209,7 +210,7 @@ TEST_F(Dialogs, MessagesShowWhatTheirKindTells)
         EXPECT_EQ(shown("Button_dialog_ok"), !shortcut) << code;
         clear();
     }
-    for (int kind : {DIALOG_PANEL_OPENED, DIALOG_ORDERS_COMPLETE}) {
+    for (const DialogKind kind : {DIALOG_PANEL_OPENED, DIALOG_ORDERS_COMPLETE}) {
         const auto dialog = open(kind);
         EXPECT_EQ(dialog->part<engine::Button>("Button_dialog_ok")->x(), 250);
         EXPECT_EQ(dialog->part<engine::Button>("Button_dialog_ok_sub")->x(), 550);

@@ -13,7 +13,7 @@ class Panels : public MissionTest
 {
 protected:
     Panels() : MissionTest("2016-12-30 12:00:00") {} // raids and orders, but no event
-    engine::Ref<gameMissionDialog> open(int mode, int raid)
+    engine::Ref<gameMissionDialog> open(MissionMode mode, int raid)
     {
         mynetdata->raid_mission = raid + 1;
         auto window = gameMissionDialog::create(mode);

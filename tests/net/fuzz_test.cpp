@@ -223,7 +223,7 @@ void ReplyFuzz::answerOnce(const Sample& sample)
     Window* window = nullptr;
     if (sample.menu) {
         window = m_layer->add(engine::make<Window>());
-        window->net.reply_kind = below(28);
+        window->net.reply_kind = ReplyKind(below(28));
         queueMenuRequest(sample.api.c_str());
         window->net.menu_update();
         if (below(5) == 0) {

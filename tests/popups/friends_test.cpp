@@ -13,7 +13,7 @@ TEST_F(Friends, RequestsAreConfirmedSentOnceAndTold)
 {
     const struct
     {
-        int mode;
+        FriendDetailMode mode;
         const char *button, *api, *id, *before;
         bool closes;
         const char* after; // the button in its place
@@ -49,7 +49,7 @@ TEST_F(Friends, EachPlayerHasHisButtons)
 {
     const struct
     {
-        int mode;
+        FriendDetailMode mode;
         const char* status;
         std::vector<std::string> shown;
     } cases[] = {
@@ -122,7 +122,8 @@ TEST_F(Friends, TextsHaveTheLengthOfTheirKind)
 {
     const struct
     {
-        int mode, length;
+        TextInputMode mode;
+        int length;
     } cases[] = {{INPUT_CODE, 10}, {INPUT_NAME, 8}, {INPUT_NUMBER, 4}, {INPUT_COMMENT, 30}};
     for (const auto& [mode, length] : cases) {
         std::string typed = "none";

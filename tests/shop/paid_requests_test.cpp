@@ -145,7 +145,7 @@ void takeOut(bool (*fits)(const Build_Object&))
     town().build_save(true);
 }
 
-engine::Ref<gameDialog> dialogAbout(const Build_Object& object, int kind)
+engine::Ref<gameDialog> dialogAbout(const Build_Object& object, DialogKind kind)
 {
     auto dialog = gameDialog::create(kind, "", "");
     dialog->buildObjectID(object.object_id);
@@ -158,7 +158,7 @@ engine::Ref<gameDialog> dialogAbout(const Build_Object& object, int kind)
     return dialog;
 }
 
-void confirm(const Build_Object& object, int kind)
+void confirm(const Build_Object& object, DialogKind kind)
 {
     dialogAbout(object, kind)->button_dialog_ok_Action();
 }

@@ -1,7 +1,12 @@
+#include "dialogs/game_dialog.h"
 #include "engine/sprite.h"
 #include "net/connection.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
+#include "records/effect_records.h"
+#include "records/items.h"
+#include "records/player_records.h"
+#include "records/player_state.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/camera.h"
@@ -147,6 +152,21 @@ TEST_F(Harvest, CleaningForAFriendGivesItsStaminaOnce)
     EXPECT_EQ(mynetdata->stamina, 25) << "as the reply says";
     game.frames(80);
     EXPECT_EQ(mynetdata->stamina, 25) << "after the text";
+}
+
+TEST_F(Harvest, TellsOfEveryItem)
+{
+    game.frames(60);
+    all_harvest = {};
+    for (const auto& item : item_objects) {
+        all_harvest.items_before[item->item_id] = item->volume;
+    }
+    searchItemVolumeAdd(ITEM_DRINK, 3);
+    searchItemVolumeAdd(ITEM_GREY_PIECE, 2); // has no label of its own there
+    all_harvest.active = true;
+    ASSERT_TRUE(game.until([] { return gameDialog::inFront() != nullptr; }, 10));
+    const std::string& told = gameDialog::inFront()->m_extra;
+    EXPECT_TRUE(told.ends_with("×3\n" + nameOf(itemOf(ITEM_GREY_PIECE)) + " ×2\n")) << told;
 }
 
 // Two hours away with the answer still out: the notice, the title, and the town as the server has it.

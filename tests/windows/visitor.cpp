@@ -122,7 +122,7 @@ std::string Visitor::open(const std::vector<std::string>& way)
     return {};
 }
 
-void Visitor::openDialog(int kind)
+void Visitor::openDialog(DialogKind kind)
 {
     const Words words = wordsFor(kind);
     auto dialog = gameDialog::create(kind, "Title", words.message, words.extra);
@@ -137,7 +137,7 @@ void Visitor::openDialog(int kind)
     game.frames(kAppearing);
 }
 
-void Visitor::openGuide(int page)
+void Visitor::openGuide(MissionMode page)
 {
     if ((page >= MISSION_RAID_OUTBREAK && page <= MISSION_RAID_CALLED) || page == MISSION_RAID_RESULT) {
         mydata->raid_starting = true;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "records/dialog_kinds.h"
+#include "records/mission_modes.h"
 #include "standin/desktop/driver.h"
 
 #include <set>
@@ -16,9 +18,9 @@ public:
     void enterTown();
     // By buttons of the menu, then of the windows; answers with the one that isn't there.
     std::string open(const std::vector<std::string>& way);
-    void openDialog(int kind);
-    void openGuide(int page); // of requests, raids and orders
-    void goBack();            // not from a visit, which is the last
+    void openDialog(DialogKind kind);
+    void openGuide(MissionMode page); // of requests, raids and orders
+    void goBack();                    // not from a visit, which is the last
 
     standin::Driver game;
 
