@@ -16,6 +16,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/steps.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
 #include "shop/crystal_shop.h"
@@ -23,6 +24,7 @@
 #include "shop/premium_menu.h"
 #include "social/event_window.h"
 #include "social/friend_window.h"
+#include "widgets/button_anm.h"
 
 namespace {
 
@@ -42,6 +44,15 @@ void openCrystalShop(gameScene& town)
     const SceneMode mode = mydata->scene_mode;
     if (mode == SCENE_PLAY || mode == SCENE_BUILD_LIST) {
         town.add(gameClystalShop::create(), Z_WINDOW);
+        playSound(SE_POP);
+    }
+}
+
+// All that most buttons do.
+template <class Window> void openNew(gameScene& town)
+{
+    if (town.takesMenuTap()) {
+        town.openOver(Window::create(), Z_WINDOW);
         playSound(SE_POP);
     }
 }
@@ -94,10 +105,7 @@ void gameScene::button_order_mission_Action(engine::Widget*)
 
 void gameScene::button_option_Action(engine::Widget*)
 {
-    if (takesMenuTap()) {
-        openOver(gameOption::create(), Z_WINDOW);
-        playSound(SE_POP);
-    }
+    openNew<gameOption>(*this);
 }
 
 // With its mark on, a raid stands by: the tap lets it begin.
@@ -197,5 +205,51 @@ void gameScene::button_clystal_Action_build(engine::Widget*)
 {
     if (isFreeOf(BLOCK_LESSON | BLOCK_REPLY | BLOCK_WINDOW)) {
         openCrystalShop(*this);
+    }
+}
+
+// ---- which button opens what ----
+
+namespace {
+
+template <auto action> void call(gameScene& town)
+{
+    (town.*action)(nullptr);
+}
+
+// A new window is a row here, its button a child of the panel in "mainemenu.csd":
+//     {&TownWidgets::Button_Menu, "Button_Atlas", openNew<gameAtlas>},
+constexpr engine::Button* TownWidgets::*kScreen = nullptr;
+constexpr struct
+{
+    engine::Button* TownWidgets::*panel;
+    const char* button;
+    void (*open)(gameScene& town);
+} kOpeners[] = {
+    {kScreen, "Button_Mission", call<&gameScene::button_mission_Action>},
+    {kScreen, "Button_Event", call<&gameScene::button_event_Action>},
+    {kScreen, "Button_Raid", call<&gameScene::button_raid_mission_Action>},
+    {kScreen, "Button_Order", call<&gameScene::button_order_mission_Action>},
+    {kScreen, "Button_ScreenShot", call<&gameScene::button_ScreenShot_Action>},
+    {kScreen, "Button_clystal", call<&gameScene::button_clystal_Action>},
+    {&TownWidgets::Button_Menu, "Button_Option", openNew<gameOption>},
+    {&TownWidgets::Button_Menu, "Button_Premium", call<&gameScene::button_premium_Action>},
+    {&TownWidgets::Button_Menu, "Button_Gasha", call<&gameScene::button_gasha_Action>},
+    {&TownWidgets::Button_Menu, "Button_News", call<&gameScene::button_news_Action>},
+    {&TownWidgets::Button_Social, "Button_Friend", call<&gameScene::button_friend_Action>},
+    {&TownWidgets::Button_Social, "Button_Ranking", call<&gameScene::button_ranking_Action>},
+    {&TownWidgets::Button_Social, "Button_Message", call<&gameScene::button_message_Action>},
+};
+
+} // namespace
+
+void bindOpeners(gameScene& town)
+{
+    for (const auto& row : kOpeners) {
+        const engine::Node* panel = row.panel ? (*town.widgets).*row.panel : town.mainMenuLayout;
+        if (auto* button = panel ? panel->find<engine::Button>(row.button) : nullptr) {
+            button->onClick([&town, open = row.open](engine::Widget&) { open(town); });
+            button->onTouch(ButtonAnm::normal_anm);
+        }
     }
 }

@@ -16,6 +16,7 @@ void addEffectPools(gameScene& town);
 void addMapTiles(gameScene& town);
 void placeKeyObjects(gameScene& town);
 void addMenus(gameScene& town);
+void bindOpeners(gameScene& town); // buttons that open a window
 
 // --- a frame ---
 void pollPurchase(gameScene& town);

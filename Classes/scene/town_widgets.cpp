@@ -34,18 +34,19 @@ struct ButtonRow
 // The member bears the name that the layout gives the child.
 #define WIDGET(NAME) &TownWidgets::NAME, #NAME
 
+// What opens a window stands in openers.cpp.
 constexpr ButtonRow kScreenButtons[] = {
     {WIDGET(Button_Menu), &gameScene::button_menu_Action, nullptr},
     {WIDGET(Button_Social), &gameScene::button_social_Action},
     {WIDGET(Button_Profile), nullptr, ButtonAnm::simple_up},
     {WIDGET(Button_Profile_dummy), &gameScene::button_profile_Action, ButtonAnm::simple_up},
-    {WIDGET(Button_Mission), &gameScene::button_mission_Action},
-    {WIDGET(Button_Event), &gameScene::button_event_Action},
-    {WIDGET(Button_Raid), &gameScene::button_raid_mission_Action},
-    {WIDGET(Button_Order), &gameScene::button_order_mission_Action},
+    {WIDGET(Button_Mission)},
+    {WIDGET(Button_Event)},
+    {WIDGET(Button_Raid)},
+    {WIDGET(Button_Order)},
     {WIDGET(Button_grid), &gameScene::button_grid_Action},
-    {WIDGET(Button_ScreenShot), &gameScene::button_ScreenShot_Action},
-    {WIDGET(Button_clystal), &gameScene::button_clystal_Action},
+    {WIDGET(Button_ScreenShot)},
+    {WIDGET(Button_clystal)},
     {WIDGET(Button_stamina), &gameScene::button_stamina_Action, nullptr},
     {WIDGET(Button_Ok), &gameScene::button_ok_Action},
     {WIDGET(Button_temp_mode), &gameScene::button_temp_mode_Action},
@@ -83,17 +84,17 @@ constexpr ButtonRow kMenuButtons[] = {
     {WIDGET(Button_Build), &gameScene::button_build_Action},
     {WIDGET(Button_Design), &gameScene::button_design_Action},
     {WIDGET(Button_Land), &gameScene::button_land_Action},
-    {WIDGET(Button_Option), &gameScene::button_option_Action},
-    {WIDGET(Button_Premium), &gameScene::button_premium_Action},
-    {WIDGET(Button_Gasha), &gameScene::button_gasha_Action},
-    {WIDGET(Button_News), &gameScene::button_news_Action},
+    {WIDGET(Button_Option)},
+    {WIDGET(Button_Premium)},
+    {WIDGET(Button_Gasha)},
+    {WIDGET(Button_News)},
     {WIDGET(Button_Present), &gameScene::button_present_Action},
 };
 
 constexpr ButtonRow kSocialButtons[] = {
-    {WIDGET(Button_Friend), &gameScene::button_friend_Action},
-    {WIDGET(Button_Ranking), &gameScene::button_ranking_Action},
-    {WIDGET(Button_Message), &gameScene::button_message_Action},
+    {WIDGET(Button_Friend)},
+    {WIDGET(Button_Ranking)},
+    {WIDGET(Button_Message)},
 };
 
 constexpr ButtonRow kBuildButtons[] = {
@@ -164,6 +165,7 @@ void bindMainMenu(gameScene& town)
     bindButtons(town, town.mainMenuLayout, kScreenButtons);
     bindButtons(town, widgets.Button_Menu, kMenuButtons);
     bindButtons(town, widgets.Button_Social, kSocialButtons);
+    bindOpeners(town);
     for (engine::Node* hidden :
          {town.mainMenuLayout->child("Button_scale1"), town.mainMenuLayout->child("Button_scale2"),
           town.mainMenuLayout->child("Button_scale3"), town.mainMenuLayout->child("Button_scale4")}) {
