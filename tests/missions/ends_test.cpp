@@ -50,7 +50,7 @@ TEST_F(Ends, AnEventThatIsOverTakesNoTicketAndNoCrystal)
     ASSERT_TRUE(eventStands());
     const int tickets = searchItemVolume(102);
     const auto crystals = crystalAll();
-    for (const int kind : {DIALOG_SCOUT, DIALOG_FACTORY_UPGRADE, DIALOG_FACTORY_SPEEDUP}) {
+    for (const DialogKind kind : {DIALOG_SCOUT, DIALOG_FACTORY_UPGRADE, DIALOG_FACTORY_SPEEDUP}) {
         auto question = gameDialog::create(kind, "", "");
         question->showOn(&town(), 103);
         if (kind == DIALOG_SCOUT) {

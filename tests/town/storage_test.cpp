@@ -163,6 +163,41 @@ TEST_P(StoragePlay, AwayAndBack)
     EXPECT_EQ(sent("storage_out"), 1);
 }
 
+// What was dragged before goes back, and the town answers taps again.
+TEST_P(StoragePlay, ADrinkInBetweenEndsTheDesign)
+{
+    tap("Button_Menu");
+    tap("Button_Design");
+    const Build_Object& house = **std::ranges::find_if(build_objects, [](const auto& object) {
+        return object->build_type == BUILD_BUILDING && object->instance_id > 0;
+    });
+    const Cell home{house.grid_x, house.grid_y};
+    const engine::Vec2 point = screenPointOf(home) + engine::Vec2{0, 18 * mydata->zoom};
+    game.tap(point.x, point.y);
+    game.frames(20);
+    ASSERT_EQ(mydata->scene_mode, SCENE_DESIGN_SELECTED);
+    game.drag(point.x, point.y, point.x + 90, point.y + 45, 20);
+    game.frames(5);
+    ASSERT_TRUE(mydata->design_moved);
+    gameScene& town = *gameScene::sharedGameScene();
+    EXPECT_FALSE(town.pays({.stamina = mynetdata->stamina + 1}));
+    game.frames(20);
+    tap("Button_stamina");
+    shot("drinks");
+    game.key("back");
+    game.frames(20);
+    EXPECT_EQ((Cell{house.grid_x, house.grid_y}), home);
+    EXPECT_EQ(sent("user_build_design2"), 0);
+    ASSERT_EQ(mydata->scene_mode, SCENE_PLAY);
+    town.build_view_adjust(home.x, home.y);
+    game.frames(5);
+    const engine::Vec2 again = screenPointOf(home) + engine::Vec2{0, 18 * mydata->zoom};
+    ASSERT_EQ(house.icon_state, ICON_COIN);
+    game.tap(again.x, again.y);
+    game.frames(5);
+    EXPECT_EQ(house.icon_state, ICON_NONE);
+}
+
 TEST_P(StoragePlay, SellingWhatIsStored)
 {
     const int id = storeHouse();
