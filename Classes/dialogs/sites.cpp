@@ -246,7 +246,6 @@ void buildNextSite(gameDialog& dialog)
     dialog.setText("Message", dialog.m_message);
 }
 
-// The server learns of it at once, not with the tap on OK.
 void buildSiteOpened(gameDialog& dialog)
 {
     showGuide(dialog);
@@ -254,9 +253,6 @@ void buildSiteOpened(gameDialog& dialog)
     dialog.setText("Message", site ? site->citizen_end_message : "");
     if (dialog.m_scene) {
         dialog.m_scene->setGridAreaSiteCheck();
-    }
-    if (site && game_cont) {
-        game_cont->unlock_site_complete(site->site_unlock_id);
     }
     mynetdata->unlock_called = false;
     dialog.confetti();

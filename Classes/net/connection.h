@@ -174,7 +174,7 @@ public:
     void unlock_site_step_friend(int site_unlock_id, const std::string& disp_user_id);
     void unlock_site_step_count(int site_unlock_id, const std::string& disp_user_id);
     void unlock_site_step_call(int site_unlock_id);
-    void unlock_site_complete(int site_unlock_id);
+    void unlock_site_complete(int site_unlock_id, const Price& price);
 
     // --- raids, missions, orders, awards ---
     void raid_call();

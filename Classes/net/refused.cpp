@@ -108,6 +108,25 @@ void siteRefused(const Request&)
     mydata->site_complete_pending = false;
 }
 
+// Its workers are still there: another tap on the site opens it.
+void openingRefused(const Request& request)
+{
+    Town& town = ownTown();
+    for (const auto& site : town.sites) {
+        if (site->site_unlock_id == numberOf(request, "site_unlock_id")) {
+            site->status = SITE_ANNOUNCED;
+            std::erase_if(town.open_sites, [&](const auto& row) {
+                return row->map_id == site->map_id && row->area_id == site->area_id &&
+                       row->site_id == site->site_id;
+            });
+        }
+    }
+    if (gameScene* shown = gameScene::sharedGameScene(); shown && !kept_town) {
+        shown->checkAreaBuildIn();
+        shown->setGridAreaSiteCheck();
+    }
+}
+
 // The next count of the town reports it again.
 void satisfactionRefused(const Request&)
 {
@@ -173,6 +192,7 @@ const std::map<std::string, void (*)(const Request&), std::less<>> kTakenBack{
     {"storage_lvup", extensionRefused},
     {"cityhall_change", cityhallRefused},
     {"unlock_site_step_crystal", siteRefused},
+    {"unlock_site_complete", openingRefused},
     {"satisfaction_update", satisfactionRefused},
     {"raid_start", raidStartRefused},
     {"raid", raidRefused},

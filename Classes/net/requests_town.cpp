@@ -219,7 +219,7 @@ void connection::unlock_site_step_call(int site_unlock_id)
     queueGameRequest("unlock_site_step_call", {{"site_unlock_id", site_unlock_id}});
 }
 
-void connection::unlock_site_complete(int site_unlock_id)
+void connection::unlock_site_complete(int site_unlock_id, const Price& price)
 {
-    queueGameRequest("unlock_site_complete", {{"site_unlock_id", site_unlock_id}});
+    queueGameRequest("unlock_site_complete", {{"site_unlock_id", site_unlock_id}}, price);
 }

@@ -22,6 +22,7 @@
 #include "scene/game_scene.h"
 #include "scene/shows.h"
 #include "scene/touch_gate.h"
+#include "town/before.h"
 #include "town/effect_pool.h"
 #include "widgets/pictures.h"
 
@@ -166,15 +167,20 @@ void openSite(gameScene& town, MASTER_MISSION& site)
     }
     const int worked = mynetdata->area_point;
     const picojson::value* row = findMasterRow("master_site_unlock_condition", "site_unlock_id", worked);
-    const auto key = std::find_if(build_objects.begin(), build_objects.end(),
-                                  [&](const auto& object) { return object->site_mission_id == worked; });
-    if (key != build_objects.end()) {
-        const Cell cell{(*key)->grid_x, (*key)->grid_y};
-        const engine::Vec2 place = screenPointOf(cell);
-        take({.cityhall_points = row ? -columnInt(*row, "cityhall_point") : 0});
-        town.setEffectCentralPoint(cell.x, cell.y, int(place.x), int(place.y),
-                                   row ? -columnInt(*row, "cityhall_point") : 0);
+    Price price{.cityhall_points = row ? -columnInt(*row, "cityhall_point") : 0};
+    for (const auto& key : build_objects) {
+        if (key->site_mission_id == worked) {
+            price.changes.push_back(asItStands(*key));
+        }
     }
+    if (!price.changes.empty()) {
+        const Build_Object_Dummy& key = price.changes.front()->data;
+        const engine::Vec2 place = screenPointOf({key.grid_x, key.grid_y});
+        town.setEffectCentralPoint(key.grid_x, key.grid_y, int(place.x), int(place.y),
+                                   int(price.cityhall_points));
+    }
+    take(price);
+    game_cont->unlock_site_complete(worked, price);
     town.checkAreaBuildIn();
     mydata->site_complete_pending = false;
     const int object_id = mynetdata->area_value;

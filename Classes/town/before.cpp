@@ -1,6 +1,7 @@
 #include "town/before.h"
 
 #include "engine/sprite.h"
+#include "records/scene_data.h"
 #include "scene/game_scene.h"
 #include "town/objects.h"
 #include "town/upgrades.h"
@@ -48,22 +49,31 @@ void showAgain(gameScene& town, Build_Object& object, int index)
     object.setTexture_coinIcon(object.icon_state, object.icon_state != ICON_NONE);
 }
 
+void useSavedPlace(BuildingBefore& before)
+{
+    before.data.grid_x = before.data.saved_grid_x;
+    before.data.grid_y = before.data.saved_grid_y;
+    before.data.direction = before.data.saved_direction;
+}
+
 } // namespace
 
 Before asItStands(const Build_Object& object)
 {
     const std::shared_ptr<Build_Object> owner = ownerOf(object);
     const bool stored = owner && std::ranges::find(strage_objects, owner) != strage_objects.end();
-    return std::make_shared<BuildingBefore>(owner, object, stored);
+    auto before = std::make_shared<BuildingBefore>(owner, object, stored);
+    if (object.moved && (mydata->design_moved || mydata->design_rotated)) { // the server knows nothing of it
+        useSavedPlace(*before);
+    }
+    return before;
 }
 
 Before asItStood(const Build_Object& object)
 {
-    BuildingBefore before = *asItStands(object);
-    before.data.grid_x = object.saved_grid_x;
-    before.data.grid_y = object.saved_grid_y;
-    before.data.direction = object.saved_direction;
-    return std::make_shared<BuildingBefore>(std::move(before));
+    auto before = std::make_shared<BuildingBefore>(*asItStands(object));
+    useSavedPlace(*before);
+    return before;
 }
 
 bool sameBuilding(const BuildingBefore& a, const BuildingBefore& b)

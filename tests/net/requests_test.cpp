@@ -76,7 +76,7 @@ TEST_F(RequestTest, TheServerUnderstandsEveryRequest)
         c.event_factory_savetime(1, 1, {});
     c.event_collect(1, 1, 1, 1, 1, 1, {}), c.unlock_site_step(1), c.unlock_site_step_crystal(1, {});
     c.unlock_site_step_friend(1, id), c.unlock_site_step_count(1, id), c.unlock_site_step_call(1);
-    c.unlock_site_complete(1);
+    c.unlock_site_complete(1, {});
     send();
     c.raid_call(), c.raid_help(id, "1", "1"), c.raid("1", "1"), c.raid_start(1, 0), c.raid_count(id),
         c.raid_end();

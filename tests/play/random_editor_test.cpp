@@ -30,6 +30,7 @@
 namespace {
 
 constexpr int kSteps = 250; // without EDIT_SECONDS
+constexpr int kRefusal = 205;
 
 struct Place
 {
@@ -137,11 +138,14 @@ public:
             {24, &RandomEditor::tapButton},  {22, &RandomEditor::tapBuilding},
             {16, &RandomEditor::dragInHand}, {8, &RandomEditor::park},
             {6, &RandomEditor::scroll},      {6, &RandomEditor::secondFinger},
-            {4, &RandomEditor::hold},        {8, &RandomEditor::pressBack},
-            {3, &RandomEditor::tapList},     {3, &RandomEditor::getTired},
+            {4, &RandomEditor::hold},        {7, &RandomEditor::pressBack},
+            {3, &RandomEditor::tapList},     {2, &RandomEditor::getTired},
+            {2, &RandomEditor::disturbLine},
         };
-        m_hand.move(*this, kAll);
-        m_game.frames(3 + below(15));
+        for (int more = below(4); more >= 0; --more) { // before the first is answered
+            m_hand.move(*this, kAll);
+            m_game.frames(3 + below(15));
+        }
         m_game.settle();
     }
 
@@ -294,6 +298,15 @@ private:
         const float x = float(60 + below(500));
         note("tap", x, 50);
         m_game.tap(x, 50);
+    }
+
+    // The next request is refused, late.
+    void disturbLine()
+    {
+        const int seconds = below(20);
+        note("server delay \"\"", seconds, "\nserver error \"\"", kRefusal);
+        m_game.delayAnswer("", seconds);
+        m_game.server()->failNext("", {standin::Fault::ErrorCode, kRefusal});
     }
 
     // Leads to the notice that offers a drink, or rests.

@@ -15,7 +15,8 @@
 
 namespace {
 
-// id, object, grade, colour; of what stands also x, y and side
+// id, object (0 = an ornament of the city hall, numbered by itself), grade,
+// colour; of what stands also x, y and side
 using Thing = std::tuple<int, int, int, int, int, int, int>;
 
 int number(const picojson::value& row, const char* name)
@@ -23,27 +24,27 @@ int number(const picojson::value& row, const char* name)
     return int(row.get(name).get<double>());
 }
 
-std::set<Thing> atServer(const picojson::value& list, bool stands)
+std::set<Thing> atServer(const picojson::value& owner, const char* buildings, const char* ornaments,
+                         bool stands)
 {
     std::set<Thing> things;
-    for (const picojson::value& row : list.get<picojson::array>()) {
-        things.emplace(number(row, "instance_id"), number(row, "object_id"), number(row, "grade"),
-                       number(row, "color"), stands ? number(row, "x") : 0, stands ? number(row, "y") : 0,
-                       stands ? number(row, "direction") : 0);
+    for (const char* list : {buildings, ornaments}) {
+        const bool ornament = list == ornaments;
+        for (const picojson::value& row : owner.get(list).get<picojson::array>()) {
+            things.emplace(number(row, "instance_id"), ornament ? 0 : number(row, "object_id"),
+                           ornament ? 1 : number(row, "grade"), ornament ? 1 : number(row, "color"),
+                           stands ? number(row, "x") : 0, stands ? number(row, "y") : 0,
+                           stands ? number(row, "direction") : 0);
+        }
     }
     return things;
 }
 
-std::set<Thing> inGame(const SharedList<Build_Object>& list, const std::set<Thing>& known, bool stands)
+std::set<Thing> inGame(const SharedList<Build_Object>& list, bool stands)
 {
     std::set<Thing> things;
     for (const auto& object : list) {
-        // The city hall, its ornaments and what belongs to sites and events are no buildings to the server.
-        const bool building =
-            !stands || object->instance_id < 0 || std::ranges::any_of(known, [&](const Thing& thing) {
-                return std::get<0>(thing) == object->instance_id;
-            });
-        if (building && object->instance_id != kIdClientMade) {
+        if (object->instance_id != kIdClientMade) {
             things.emplace(object->instance_id, isCustomPart(*object) ? 0 : object->object_id, object->grade,
                            object->color, stands ? object->grid_x : 0, stands ? object->grid_y : 0,
                            stands ? object->direction : 0);
@@ -92,15 +93,11 @@ std::string differences(standin::Driver& game)
     }
     for (const picojson::value& city : town.get("cities").get<picojson::array>()) {
         if (number(city, "map_id") == shown_town.map_id) {
-            const auto kept = atServer(city.get("buildings"), true);
-            compare(out, "building", inGame(build_objects, kept, true), kept);
+            compare(out, "building", inGame(build_objects, true),
+                    atServer(city, "buildings", "central_object", true));
         }
     }
-    std::set<Thing> stored = atServer(town.get("storage"), false);
-    for (const picojson::value& ornament : town.get("central_object_storage").get<picojson::array>()) {
-        stored.emplace(number(ornament, "instance_id"), 0, 1, 1, 0, 0,
-                       0); // numbered otherwise than buildings
-    }
-    compare(out, "stored", inGame(strage_objects, stored, false), stored);
+    compare(out, "stored", inGame(strage_objects, false),
+            atServer(town, "storage", "central_object_storage", false));
     return out.str();
 }

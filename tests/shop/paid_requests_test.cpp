@@ -595,6 +595,16 @@ const std::vector<PaidRequests::Deed> PaidRequests::kDeeds{
     {"clean", [](PaidRequests&) { collect(selectShop(), ICON_DIRTY); }},
     {"production_collect", [](PaidRequests&) { collect(selectFactory(), ICON_PRODUCT); }},
     {"production_exchange", [](PaidRequests&) { confirm(selectFactory(), DIALOG_PRODUCTION); }},
+    {"unlock_site_complete",
+     [](PaidRequests&) {
+         constexpr int kFar = 11; // still closed
+         MASTER_MISSION& site = *master_site_mission[kFar];
+         site.step_count = site.step_num;
+         mynetdata->area_step = kFar;
+         mynetdata->area_point = site.site_unlock_id;
+         mydata->site_complete_pending = true;
+         town().checkAreaBuild();
+     }},
     {"acceleration",
      [](PaidRequests& test) {
          dialogAbout(selectShop(), DIALOG_SPEEDUP);

@@ -51,4 +51,16 @@ TEST_F(TownTest, ARefusalPutsBuildingsBack)
     }
 }
 
+// Whoever stores a building that he has just turned hasn't told the server of the turn.
+TEST_F(TownTest, ARefusalForgetsAnUnsavedTurn)
+{
+    Build_Object& house = put(HOUSE, 3, 4);
+    house.moved = mydata->design_rotated = true;
+    turnObject(house, 1);
+    const Price price{.changes = {asItStands(house)}};
+    game_cont->clean(1, price);
+    refuseGameHead();
+    EXPECT_EQ(build_objects[0]->direction, 0);
+}
+
 } // namespace
