@@ -32,7 +32,7 @@ constexpr float kScrolledFont = 20, kRulesFont = 15;
 constexpr engine::Color kWhite{255, 255, 255, 255}, kGrey{128, 128, 128, 255}, kBrown{114, 90, 64, 255};
 
 // A gift's words, and the text above them when there are some.
-constexpr engine::Vec2 kGiftMessagePlace{400, 175}, kMessageAbove{400, 133};
+constexpr engine::Vec2 kGiftMessagePlace{400, 196}, kMessageAbove{400, 142};
 
 constexpr int kOverZ = 2;
 
