@@ -1,5 +1,6 @@
 #include "steps.h"
 
+#include "dialogs/game_dialog.h"
 #include "engine/widgets.h"
 #include "menus/awards.h"
 #include "menus/login_bonus.h"
@@ -7,10 +8,13 @@
 #include "popups/friend_popups.h"
 #include "records/award_records.h"
 #include "records/build_object.h"
+#include "records/catalogue.h"
+#include "records/catalogue_lookups.h"
 #include "records/mission_modes.h"
 #include "records/player_state.h"
 #include "records/purse.h"
 #include "records/session.h"
+#include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "standin/desktop/driver.h"
 
@@ -45,6 +49,26 @@ StAwardInfo longestAward()
     return {.award_name = (*longest)->award_name, .award_id = (*longest)->award_id};
 }
 
+// The first tap takes what it has made.
+void tapFactory(standin::Driver& game)
+{
+    const auto factory = std::ranges::find_if(build_objects, [](const auto& object) {
+        return searchImageBuildCategoryType(object->object_id) == CATEGORY_FACTORY &&
+               object->object_id != mynetdata->factory_object_id;
+    });
+    if (factory == build_objects.end()) {
+        return;
+    }
+    gameScene::sharedGameScene()->build_view_adjust((*factory)->grid_x, (*factory)->grid_y);
+    for (int tap = 0; tap < 2 && !gameDialog::inFront(); ++tap) {
+        game.frames(60);
+        const engine::Vec2 middle =
+            screenPointOf({(*factory)->grid_x, (*factory)->grid_y}) + engine::Vec2{0, 25};
+        game.tap(middle.x, middle.y);
+        game.settle();
+    }
+}
+
 template <class Popup, class... Args> void show(Args&&... args)
 {
     gameScene::sharedGameScene()->add(engine::make<Popup>(std::forward<Args>(args)...), kPopupZ);
@@ -61,6 +85,7 @@ const Step kSteps[] = {
     {"bonus", [](standin::Driver&) { show<gameLoginBonus>(kToday); }},
     {"bonus_today", [](standin::Driver&) { show<loginDetailPopup>(kToday); }},
     {"cards_turn", [](standin::Driver& game) { game.frames(500); }},
+    {"factory", tapFactory},
     {"older_window", [](standin::Driver&) { show<gameMission>(MISSION_LIST); }},
     {"poor", [](standin::Driver&) { take({.crystals = crystalAll()}); }},
     {"down",
