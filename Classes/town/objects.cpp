@@ -8,6 +8,7 @@
 #include "records/catalogue_lookups.h"
 #include "records/grid.h"
 #include "records/scene_data.h"
+#include "records/session.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/town_widgets.h"
@@ -233,12 +234,17 @@ void gameScene::takeObjectOut(std::size_t index)
     if (index >= build_objects.size()) {
         return;
     }
-    leaveField(*build_objects[index]);
+    const Build_Object& object = *build_objects[index];
+    const bool plant = searchImageElcMake(object.object_id, object.grade) > 0;
+    leaveField(object);
     if (mydata->lead.lock() == build_objects[index]) {
         mydata->lead.reset();
     }
     build_objects.erase(build_objects.begin() + std::ptrdiff_t(index));
     townIndex().changed();
+    if (plant) { // the next question about power may come before the next count
+        mynetdata->energy_supply = getBuildElcMake();
+    }
     follow(mydata->coop_building_index, index);
     follow(mydata->raid_cityhall_index, index);
 }

@@ -145,7 +145,6 @@ void gameScene::dasign_storage_action_use_crystal(Price price)
                 ids.push_back(object.instance_id);
                 price.changes.push_back(asItStands(object));
                 moveToStorage(*this, i);
-                mynetdata->energy_supply = plant ? getBuildElcMake() : mynetdata->energy_supply;
             }
         }
     };

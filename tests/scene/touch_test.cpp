@@ -155,12 +155,18 @@ TEST_F(Touches, ASlowTapOnAnIconPicksUpNoBuilding)
     }
 }
 
-TEST_F(Touches, TheToolsStayOnTheScreen)
+TEST_F(Touches, TheHouseInHandStaysAndItsToolsAreOnTheScreen)
 {
     const engine::Vec2 place = house();
     game.touch(engine::TouchPhase::Began, 0, place.x, place.y);
     ASSERT_TRUE(game.until([] { return mydata->scene_mode == SCENE_DESIGN_SELECTED; }, 2));
     game.touch(engine::TouchPhase::Ended, 0, place.x, place.y);
+    const Cell cell{home().grid_x, home().grid_y};
+    const float camera = mydata->camera_x;
+    game.drag(place.x + 250, place.y, place.x + 300, place.y, 10); // beside the house
+    EXPECT_NE(mydata->camera_x, camera);
+    EXPECT_TRUE(home().grid_x == cell.x && home().grid_y == cell.y);
+
     const TownWidgets& widgets = *town().widgets;
     for (const engine::Vec2 corner : {engine::Vec2{5, 5}, {795, 475}}) {
         const Build_Object& building = home();

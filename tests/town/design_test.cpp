@@ -236,6 +236,14 @@ TEST_F(Design, PowerThatTheTownNeedsIsNotSold)
         EXPECT_EQ(dialog->m_type, c.dialog) << c.supply;
         dialog->removeFromParent();
     }
+
+    // One after the other, faster than the town counts.
+    mydata->scene_mode = SCENE_DESIGN_SELECTED;
+    build_objects.back()->moved = false;
+    m_town->build_sell();
+    build_objects.back()->moved = true;
+    m_town->button_design_sell_Action();
+    EXPECT_EQ(dynamic_cast<gameDialog&>(*m_town->children().back()).m_type, DIALOG_NOTICE);
 }
 
 // Else the shop would turn coins into points.
