@@ -17,6 +17,7 @@
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "town/effect_pool.h"
+#include "town/event_characters.h"
 #include "town/frame_series.h"
 #include "widgets/pictures.h"
 
@@ -203,6 +204,7 @@ void endEvent(gameScene& town, EVENT_DATA& event)
             town.takeObjectOut(i);
         }
     }
+    endEventCharacters(town, event);
     gameDialog::create(DIALOG_NOTICE, event.event_name,
                        localText("ls10201", "イベントは終了しました。\n"
                                             "順位と報酬は次のログインでお知らせします。"))

@@ -134,6 +134,16 @@ bool tapEventCharacter(People_Object& person)
     return true;
 }
 
+void endEventCharacters(gameScene& town, const EVENT_DATA& event)
+{
+    for (std::size_t i = people_objects.size(); i-- > 0;) {
+        const int id = people_objects[i]->chara_id;
+        if (id != 0 && (id == event.event_character_id || id == event.event_friend_character_id)) {
+            vanish(town, i);
+        }
+    }
+}
+
 void letEventCharacterGo()
 {
     gameScene* town = gameScene::sharedGameScene();

@@ -97,6 +97,8 @@ TEST_F(EventCharacters, AreScoutedAndFlyToTheEvent)
     ASSERT_TRUE(game.tap("Button_dialog_ok"));
     game.settle(2);
     EXPECT_EQ(searchItemVolume(kTicket), tickets - 2);
+    ASSERT_TRUE(game.until([] { return event_data.front()->event_state == EVENT_WAITING; }));
+    EXPECT_FALSE(character()) << "he leaves with the event";
 }
 
 } // namespace
