@@ -1,6 +1,8 @@
+#include "dialogs/game_dialog.h"
 #include "missions/mission_dialog.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
+#include "records/dialog_kinds.h"
 #include "records/order_records.h"
 #include "records/player_state.h"
 #include "records/scene_data.h"
@@ -99,6 +101,15 @@ TEST_F(Orders, AnOrderFromItsNoticeToItsReward)
     shot("next");
     EXPECT_EQ(mynetdata->user_order_mission->active_order_mission_id, 2);
     EXPECT_EQ(mynetdata->dialog_count, 1);
+    press("Button_close");
+
+    // The list also takes the place of the raids' window.
+    press("Button_Raid");
+    gameDialog::create(DIALOG_ORDER_REWARD, "", "")->showOn(&town(), 200);
+    game.frames(20);
+    press("Button_cancel");
+    EXPECT_EQ(mynetdata->dialog_count, 1);
+    EXPECT_TRUE(game.find("Button_order_2"));
 
     for (int id = 2; id <= 10; ++id) {
         const int crystals = crystalAll(), price = mynetdata->user_order_mission->clearPrice();

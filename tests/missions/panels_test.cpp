@@ -166,11 +166,33 @@ TEST_F(Panels, ALostAnswerOpensACardOnceAndARefusedOneNone)
     }
     takeReward("panel");
     EXPECT_EQ(mynetdata->raid_panel_index, 1);
+    EXPECT_FALSE(shows("xxnot_Button_2")) << "another card than the one paid for";
     EXPECT_EQ(crystalAll(), crystals - 5);
     game.frames(20);
     EXPECT_TRUE(game.key("back")); // closes the window, and nothing else
     game.frames(5);
     EXPECT_EQ(mynetdata->dialog_count, 0);
+}
+
+TEST_F(Panels, ACardDuringARaidClearsItWithAllItsPoints)
+{
+    const MASTER_RAID& raid = *master_raid[0];
+    game_cont->raid_start(raid.raid_id, 0);
+    ASSERT_TRUE(game.until([] { return gameMissionDialog::sharedGameMissionDialog() != nullptr; }));
+    game.frames(20);
+    press("Button_ok");
+    const auto points = mynetdata->cityhall_point;
+    press("Button_Raid");
+    press("Button_panel");
+    press("xxnot_Button_4");
+    press("Button_dialog_ok");
+    game.settle();
+    takeReward("panel");
+    EXPECT_EQ(mynetdata->cityhall_point, points + raid.clear_cityhall_point);
+    EXPECT_NE(
+        game.server()->townJson().find("\"cityhall_point\":" + std::to_string(mynetdata->cityhall_point)),
+        std::string::npos);
+    EXPECT_EQ(mynetdata->active_raid_id, 0);
 }
 
 TEST_F(Panels, ARaidsResultIsStampedAndOpensItsPanels)

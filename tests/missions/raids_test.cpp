@@ -13,6 +13,7 @@
 #include "scene/shows.h"
 #include "standin/desktop/way_in.h"
 #include "town/objects.h"
+#include "town/town_index.h"
 
 #include <gtest/gtest.h>
 
@@ -71,6 +72,11 @@ protected:
     // The lottery draws this raid with the next tap.
     void breakOut(int raid_id)
     {
+        offerRaid(raid_id);
+        ASSERT_GE(mydata->raid_standby_id, 0);
+    }
+    void offerRaid(int raid_id)
+    {
         for (picojson::value& row : getMasterArray("master_raid_schedule")) {
             row.get<picojson::object>()["raid_probability"] = picojson::value(10000.0);
         }
@@ -80,7 +86,6 @@ protected:
                 picojson::value(columnInt(row, "raid_id") == raid_id ? 0.0 : 1.0);
         }
         town().checkRaidStart();
-        ASSERT_GE(mydata->raid_standby_id, 0);
     }
     static People_Object* person(int chara_id)
     {
@@ -301,6 +306,18 @@ TEST_F(Raids, HelpersAreMetAtFriendsToo)
         EXPECT_EQ(mydata->scene_mode, SCENE_PLAY);
         EXPECT_EQ(mynetdata->dialog_count, 0);
     }
+}
+
+TEST_F(Raids, NoneBreaksOutWithoutACityHall)
+{
+    Build_Object& hall = *cityHall();
+    const int look = std::exchange(hall.object_id, 1);
+    townIndex().changed();
+    offerRaid(1);
+    EXPECT_EQ(mydata->raid_standby_id, -1);
+    hall.object_id = look;
+    townIndex().changed();
+    breakOut(1);
 }
 
 TEST_F(Raids, ARefusedStartLeavesTheWayFree)

@@ -240,6 +240,9 @@ TEST_F(NetTest, ErrorCodesDecideWhatBecomesOfTheRequest)
         if (!shown.empty()) {
             EXPECT_EQ(shown[0]->m_type, c.kind);
             EXPECT_EQ(shown[0]->z(), c.z);
+            if (c.code == 4711) { // has no text
+                EXPECT_EQ(shown[0]->m_message, "4711");
+            }
         }
         turn();
     }

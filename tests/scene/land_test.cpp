@@ -1,6 +1,8 @@
+#include "dialogs/game_dialog.h"
 #include "net/connection.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
+#include "records/dialog_kinds.h"
 #include "records/mission_records.h"
 #include "records/people_object.h"
 #include "records/player_state.h"
@@ -10,6 +12,7 @@
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/land.h"
+#include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
 #include "standin/desktop/way_in.h"
 
@@ -160,6 +163,65 @@ TEST_F(Land, AFriendIsVisitedAndLeft)
     EXPECT_FALSE(town().isVisit());
     EXPECT_TRUE(town().widgets->Button_Menu->visible());
     EXPECT_EQ(build_objects.size(), own);
+}
+
+TEST_F(Land, AWorkerIsCalledForAFriendAndTheThanksCannotGetLost)
+{
+    visit("20000002");
+    ASSERT_TRUE(mynetdata->unlock_called);
+    press("Button_ok"); // he has a raid, too
+    const auto shortage = gameDialog::create(DIALOG_STAMINA_SHORT, "", "");
+    shortage->showOn(&town(), Z_FRONT);
+    game.frames(20);
+    EXPECT_FALSE(shortage->part<engine::Button>("Button_stamina")->bright()) << "drinks lie at home";
+    press("Button_dialog_cancel");
+
+    for (const auto& site : master_site_mission) {
+        site->scout_character_friend_rate = 10000;
+    }
+    int index = 0;
+    ASSERT_TRUE(game.until([&] { return searchPeopleTag(20001, index) != 0; }, 20));
+    const int tickets = searchItemVolume(102);
+    game.server()->clearReceived();
+    town().setCharaTalkEvent4(people_objects[std::size_t(index)]->tag);
+    game.frames(30);
+    press("Button_dialog_ok");
+    ASSERT_TRUE(game.tap("Button_dialog_ok"));
+    EXPECT_TRUE(game.until([&] { return searchPeopleId(20001) == 0; }, 20));
+    game.settle();
+    EXPECT_EQ(searchItemVolume(102), tickets + 1);
+    std::string asked;
+    for (const auto& one : game.server()->received()) {
+        asked += one.api == "drop_item" || one.api == "unlock_site_step_friend" ? one.api + " " : "";
+    }
+    EXPECT_EQ(asked, "drop_item unlock_site_step_friend ");
+    EXPECT_EQ(mynetdata->dialog_count, 0);
+    EXPECT_EQ(mydata->scene_mode, SCENE_PLAY);
+}
+
+TEST_F(Land, FriendsCanBeCalledAgainOnceOneHasCome)
+{
+    const auto key = std::find_if(build_objects.begin(), build_objects.end(), [](const auto& object) {
+        return object->site_mission_id >= 0 && object->sprite->child("help");
+    });
+    ASSERT_NE(key, build_objects.end());
+    const int tag = (*key)->node_tag, site = (*key)->site_mission_id;
+    const auto open = [&] {
+        town().setAreaBuild(tag);
+        game.settle();
+        game.frames(30);
+    };
+    open();
+    press("Button_dialog_ok"); // the site
+    press("Button_dialog_ok"); // its stamina
+    press("Button_dialog_help");
+    press("Button_dialog_ok"); // friends are asked
+    ASSERT_TRUE(mynetdata->unlock_called);
+    open(); // one has followed
+    EXPECT_EQ(siteOf(site)->step_count, 1);
+    EXPECT_TRUE(game.find<engine::Button>("Button_dialog_help")->bright());
+    press("Button_dialog_ok");
+    press("Button_dialog_ok"); // more are missing
 }
 
 TEST_F(Land, AVisitEndsOnTheLandWhereItBegan)
