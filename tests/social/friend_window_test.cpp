@@ -211,6 +211,20 @@ TEST_F(FriendWindow, ARefusedAnswerLooksAgain)
     EXPECT_EQ(sent("trade_list"), 1);
 }
 
+TEST_F(FriendWindow, AGiftThatHasExpiredIsNotReceived)
+{
+    const auto before = held("item", "item_id");
+    tap("btn_gift_mini");
+    game.server()->failNext("gift_unseal", {standin::Fault::ErrorCode, 1250});
+    game.server()->clearReceived();
+    tap("Button_dialog_ok");
+    tap("Button_dialog_ok"); // refused
+    EXPECT_EQ(sent("gift_list"), 1) << "the list is asked for again";
+    for (const auto& [id, volume] : before) {
+        EXPECT_EQ(searchItemVolume(id), volume) << id;
+    }
+}
+
 TEST_F(FriendWindow, PagesOfReports)
 {
     std::vector<StNotificationData> reports;

@@ -119,6 +119,16 @@ TEST_F(CitizensTest, ABalloonKeepsItsCitizen)
     }
 }
 
+TEST_F(CitizensTest, WhoIsCalledWhileLeavingStays)
+{
+    road(0, 0);
+    People_Object& citizen = addCitizen(*m_town, 0, 0, PEOPLE_WALKER, 3);
+    citizen.fade_out = 1;
+    citizen.state = PEOPLE_RAID_DIALOG;
+    m_town->moveCharacter();
+    EXPECT_EQ(citizen.fade_out, 0);
+}
+
 TEST_F(CitizensTest, VisitorsCrossTheMapOneByOne)
 {
     for (const auto& [population, last] : {std::pair{99999, 10011}, {100000, 10012}, {500000, 10015}}) {
