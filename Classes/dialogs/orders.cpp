@@ -42,7 +42,9 @@ const MASTER_ORDER_MISSION* orderOf(const gameDialog& dialog)
 {
     const auto order = std::ranges::find_if(
         master_order_mission, [&](const auto& each) { return each->order_mission_id == valueOf(dialog, 0); });
-    return order == master_order_mission.end() ? nullptr : order->get();
+    return order != master_order_mission.end() ? order->get()
+           : master_order_mission.empty()      ? nullptr
+                                               : master_order_mission.front().get();
 }
 
 bool allDone()

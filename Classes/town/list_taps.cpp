@@ -116,7 +116,7 @@ void useItem(gameScene& town, const Item& item)
         town.button_gasha_Action();
         break;
     case ItemUse::Scout:
-        ask(DIALOG_NOTICE, localText("ls01022", "スカウトチケット"),
+        ask(DIALOG_NOTICE, nameOf(item),
             localText("ls01035", "イベント中、町に来たキャラクターを\nタップするとスカウトに使えます。"));
         break;
     case ItemUse::Drink:

@@ -1,5 +1,6 @@
 #include "records/build_object.h"
 #include "records/catalogue.h"
+#include "records/items.h"
 #include "records/master_data.h"
 #include "records/player_records.h"
 #include "records/scene_data.h"
@@ -256,6 +257,9 @@ TEST_P(StoragePlay, AnUnknownItemTellsWhatItIs)
     strage_objects.clear();
     item_objects.clear();
     item_objects.push_back(std::make_unique<Item_Object>());
+    item_objects.back()->item_id = 102; // a ticket comes first
+    item_objects.back()->volume = 1;
+    item_objects.push_back(std::make_unique<Item_Object>());
     item_objects.back()->item_id = 200;
     item_objects.back()->item_detail = item_objects.back()->item_detail_en = "A kite";
     item_objects.back()->volume = 3;
@@ -263,6 +267,10 @@ TEST_P(StoragePlay, AnUnknownItemTellsWhatItIs)
     tap("Button_Strage");
     shot("unknown");
     game.tap(80, 330);
+    game.frames(20);
+    EXPECT_EQ(game.text("Title_text").text, nameOf(itemOf(102)));
+    tap("Button_dialog_ok");
+    game.tap(200, 330);
     game.frames(20);
     EXPECT_EQ(game.text("Message_text").text, "A kite");
     shot("kite");
