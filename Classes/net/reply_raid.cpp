@@ -209,7 +209,7 @@ void raidPanelOpenReply(GameReply&)
         return;
     }
     // A raid that runs meanwhile counts as cleared.
-    net.cityhall_point += raid->clear_cityhall_point;
+    take({.cityhall_points = -raid->clear_cityhall_point});
     net.user_raid_id = "0";
     net.active_raid_id = 0;
     net.raid_map = -1;

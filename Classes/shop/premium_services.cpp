@@ -6,7 +6,6 @@
 #include "records/actions.h"
 #include "records/build_object.h"
 #include "records/dialog_kinds.h"
-#include "records/effect_records.h"
 #include "records/localized_string.h"
 #include "records/player_state.h"
 #include "records/request_queues.h"
@@ -132,9 +131,7 @@ void gamePremiumMenu::button_allHarvest_run_Action(engine::Widget*)
     if (!town->affords(price)) {
         return;
     }
-    if (town->get_all_item(price)) {
-        all_harvest.active = true;
-    } else {
+    if (!town->get_all_item(price)) {
         showNotice(town, Z_WINDOW,
                    {.kind = DIALOG_NOTICE,
                     .title = localText("ls00068", "エラー"),

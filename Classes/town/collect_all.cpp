@@ -164,6 +164,7 @@ bool gameScene::get_all_item(Price price)
     take(price);
     all_harvest.coins_before = mynetdata->coin;
     all_harvest.items_before = heldItems();
+    all_harvest.active = true;
     shieldTown(*this);
 
     std::vector<picojson::value> batch;
