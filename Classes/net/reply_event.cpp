@@ -201,7 +201,9 @@ void eventFactoryInfoReply(GameReply& reply)
 {
     const ReplyObject data = reply.data();
     for (std::size_t slot = 0; slot < mynetdata->factory_info_a.size(); ++slot) {
-        readFactorySlot(slot, data.object(std::to_string(slot).c_str()));
+        if (!guardedStep([&] { readFactorySlot(slot, data.object(std::to_string(slot).c_str())); })) {
+            rowLeftOut("event factories");
+        }
     }
     goOnWithSetUp(EVENT_FACTORY_ASKED, EVENT_FACTORY_KNOWN);
     mynetdata->factory_level = std::max(mynetdata->factory_level, 1);
@@ -237,11 +239,11 @@ void eventResultReply(GameReply& reply)
 {
     guardedStep([&] {
         const std::string name = "event_name" + LocalizedString::selectMasterString();
-        for (const ReplyObject& row : reply.data().objects("EVENT_RESULT")) {
+        readEach(reply.data().objects("EVENT_RESULT"), "results", [&](const ReplyObject& row) {
             event_results.push_back(
                 std::make_unique<EVENT_RESULT>(EVENT_RESULT{row.number("event_id"), row.text(name.c_str()),
                                                             row.number("flg_clear"), row.number("ranking")}));
-        }
+        });
     });
     if (gameScene* town = gameScene::sharedGameScene()) {
         town->removeIndicator();

@@ -21,6 +21,7 @@
 #include "shop/gacha_confirm.h"
 
 #include <algorithm>
+#include <cctype>
 
 namespace {
 
@@ -152,6 +153,9 @@ void eachCell(picojson::value& value, const std::string& way,
 {
     if (value.is<picojson::object>()) {
         for (auto& [name, member] : value.get<picojson::object>()) {
+            if (std::isdigit(static_cast<unsigned char>(name.front()))) { // a list all the same
+                use(member, way);
+            }
             eachCell(member, way + "/" + name, use);
         }
     } else if (value.is<picojson::array>() && !value.get<picojson::array>().empty()) {
@@ -181,31 +185,47 @@ TEST_F(ReplyTest, NoDamagedRowStopsTheStart)
     player.site_steps.emplace_back();
     player.orders.order_mission_data.emplace_back().production_data.emplace_back();
     player.orders.friend_coop_data.emplace_back();
-    game_cont->event_init();
+    m_world.present("coin", 0, 1, 1);
+    loadTown();
+    connection& c = *game_cont;
+    c.event_init();
     run();
-    int cells = 0, wanted = 0; // each in its turn
-    std::string name;
-    m_change = [&](const std::string& api, picojson::object& reply) {
-        cells = 0;
-        if (api == "user_get") {
-            eachCell(reply.at("data"), "", [&](picojson::value& cell, const std::string& way) {
-                if (cells++ == wanted) {
-                    cell = picojson::value(true);
-                    name = way;
-                }
-            });
-        }
-    };
-    do {
-        game_cont->user_get();
-        turn(3);
-        EXPECT_NE(mynetdata->game_state, CONNECT_ERROR) << name;
-        EXPECT_TRUE(build_objects.size() > 100 || name.starts_with("/UserStatusData/city_all")) << name;
-        connection::clearQueues();
-        dialogs(*m_town);
-        m_town->clearGameData(false);
-    } while (++wanted < cells);
-    EXPECT_GT(cells, 50);
+    const std::pair<std::string, std::function<void()>> requests[] = {
+        {"user_get", [&] { c.user_get(); }},
+        {"notification_get", [&] { c.notification_get_check(); }},
+        {"event_factory_info", [&] { c.event_factory_info(mynetdata->event_id); }},
+        {"order/mission/get", [&] { c.order_mission_get(); }},
+        {"admin_present_list", [&] { c.admin_present_list(); }},
+        {"present_list", [&] { c.present_box(); }}};
+    for (const auto& [request, ask] : requests) {
+        std::size_t cells = 0, wanted = 0; // each in its turn
+        std::string name;
+        m_change = [&](const std::string& api, picojson::object& reply) {
+            if (api != request) {
+                return;
+            }
+            std::vector<std::pair<picojson::value*, std::string>> all;
+            eachCell(reply.at("data"), api,
+                     [&](picojson::value& cell, const std::string& way) { all.emplace_back(&cell, way); });
+            cells = all.size();
+            if (wanted < cells) {
+                name = all[wanted].second;
+                *all[wanted].first = picojson::value(true);
+            }
+        };
+        do {
+            if (request == "user_get") {
+                m_town->clearGameData(false);
+            }
+            ask();
+            turn(3);
+            EXPECT_NE(mynetdata->game_state, CONNECT_ERROR) << name;
+            EXPECT_TRUE(build_objects.size() > 100 || name.find("/city_all") != std::string::npos) << name;
+            connection::clearQueues();
+            dialogs(*m_town);
+        } while (++wanted < cells);
+        EXPECT_GT(cells, 3u) << request;
+    }
 }
 
 TEST_F(ReplyTest, BuildingsGoOnWhereTheyWere)
