@@ -247,7 +247,7 @@ int startBuilding(gameDialog& dialog)
     const int id = dialog.m_buildObjectID;
     town->tutorial_check(lesson().waits == FOR_CARD_OK);
     const bool power = !town->select_buildElc(id) ||
-                       mynetdata->energy_supply >= town->getBuildElcUse() + searchImageElcUse(id, 1);
+                       shown_town.energy_supply >= town->getBuildElcUse() + searchImageElcUse(id, 1);
     if (!power) {
         town->showNotElc();
     }

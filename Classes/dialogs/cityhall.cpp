@@ -72,7 +72,7 @@ void showTitles(gameDialog& dialog)
 
 void showLevels(gameDialog& dialog, int storageGrade)
 {
-    const int level = dialog.m_upgrade, hall = mynetdata->cityhall_id;
+    const int level = dialog.m_upgrade, hall = shown_town.cityHallInUse().cityhall_id;
     dialog.setText("Object_level_1", formatNumber(level));
     dialog.setText("Object_level_2", storageText(hall, storageGrade));
     dialog.setText("Object_level_a_1", formatNumber(level + 1));
@@ -80,23 +80,24 @@ void showLevels(gameDialog& dialog, int storageGrade)
     dialog.setText("Object_name_Copy", localText("ls02011", "倉庫格納数:"));
 }
 
-bool isOwned(int index)
+// The one that the player looks at while he chooses.
+CityHall chosenHall()
 {
-    return index >= 0 && index < int(std::min({mydata->cityhall_ids.size(), mydata->cityhall_lvs.size(),
-                                               mydata->user_city_hall_ids.size()}));
+    const auto& halls = shown_town.cityhall_data;
+    const int index = shown_town.cityhall_index;
+    return index >= 0 && index < int(halls.size()) ? halls[std::size_t(index)] : CityHall{};
 }
 
-int roomIn(std::size_t index)
+int roomIn(const CityHall& hall)
 {
-    return searchImageCityhallStorage(mydata->cityhall_ids[index], mydata->cityhall_lvs[index]);
+    return searchImageCityhallStorage(hall.cityhall_id, hall.cityhall_lv);
 }
 
 // Places in the storage, when the hall in use gives way to this one.
-int roomGained(int index)
+int roomGained(const CityHall& hall)
 {
-    const auto& owned = mydata->user_city_hall_ids;
-    const int inUse = int(std::ranges::find(owned, mynetdata->user_city_hall_id) - owned.begin());
-    return isOwned(index) && isOwned(inUse) ? roomIn(std::size_t(index)) - roomIn(std::size_t(inUse)) : 0;
+    const CityHall inUse = shown_town.cityHallInUse();
+    return hall.cityhall_id > 0 && inUse.cityhall_id > 0 ? roomIn(hall) - roomIn(inUse) : 0;
 }
 
 engine::Ref<gameDialog> ask(const gameDialog& from, DialogKind kind, const std::string& title)
@@ -121,7 +122,7 @@ void buildCityhall(gameDialog& dialog)
     const int id = hall->object_id;
     dialog.buildObjectID(id);
     showTitles(dialog);
-    showFigures(dialog, id, hall->grade, mynetdata->cityhall_id);
+    showFigures(dialog, id, hall->grade, shown_town.cityHallInUse().cityhall_id);
     if (engine::Sprite* picture = dialog.setObjectPicture(id, hall->grade, hall->color, kPictureWidth)) {
         picture->setFlipX(hall->direction != 0);
     }
@@ -132,7 +133,7 @@ void buildCityhall(gameDialog& dialog)
     dialog.setButton("Button_rotate", button_central_change_Action, 1);
     dialog.setButton("Button_detail", button_central_detail_Action);
     dialog.setUsable("Button_upgrade", hall->grade < searchImageUpgradeMax(id));
-    dialog.setUsable("Button_change", cityhall_data.size() > 1);
+    dialog.setUsable("Button_change", shown_town.cityhall_data.size() > 1);
 }
 
 void button_central_kazari_Action(gameDialog& dialog, engine::Widget*)
@@ -166,7 +167,7 @@ void button_central_change_Action(gameDialog& dialog, engine::Widget* sender)
         if (auto* picture = dialog.part<engine::Sprite>("Build_object")) {
             picture->setFlipX(hall->direction != 0);
         }
-        game_cont->cityhall_direction(mynetdata->user_city_hall_id, hall->direction, price);
+        game_cont->cityhall_direction(shown_town.user_city_hall_id, hall->direction, price);
     }
     playSound(SE_DECIDE);
 }
@@ -199,7 +200,7 @@ void buildCityhallUpgrade(gameDialog& dialog)
         dialog.setObjectPicture(hall->object_id, hall->grade, hall->color, kQuestionWidth, 100,
                                 kQuestionHeight);
         showLevels(dialog, hall->grade);
-        const int needed = searchImageCityhallExp(mynetdata->cityhall_id, dialog.m_upgrade);
+        const int needed = searchImageCityhallExp(shown_town.cityHallInUse().cityhall_id, dialog.m_upgrade);
         dialog.setText("Message_Copy_0_Copy", pointsText() + " / " + formatNumber(needed, kMostPoints));
     }
 }
@@ -222,7 +223,7 @@ int upgradeCityhall(gameDialog& dialog)
         return SE_DECIDE;
     }
     const Build_Object& hall = *build_objects[std::size_t(place)];
-    const int hall_id = mynetdata->cityhall_id;
+    const int hall_id = shown_town.cityHallInUse().cityhall_id;
     const Price price{.cityhall_points = searchImageCityhallExp(hall_id, hall.grade),
                       .storage = searchImageCityhallStorage(hall_id, hall.grade) -
                                  searchImageCityhallStorage(hall_id, hall.grade + 1),
@@ -261,9 +262,12 @@ int cityhallNewsRead(gameDialog& dialog)
 
 void buildCityhallLook(gameDialog& dialog)
 {
+    const auto& halls = shown_town.cityhall_data;
+    shown_town.cityhall_index = int(
+        std::ranges::find(halls, shown_town.user_city_hall_id, &CityHall::user_city_hall_id) - halls.begin());
     if (const Build_Object* hall = gameDialog::shownBuilding()) {
         showTitles(dialog);
-        showFigures(dialog, hall->object_id, hall->grade, mynetdata->cityhall_id);
+        showFigures(dialog, hall->object_id, hall->grade, shown_town.cityHallInUse().cityhall_id);
         dialog.setObjectPicture(hall->object_id, hall->grade, hall->color, kPictureWidth);
     }
     dialog.setButton("Button_arraw_left", button_central_arraw_Action, 0);
@@ -272,37 +276,33 @@ void buildCityhallLook(gameDialog& dialog)
 
 void button_central_arraw_Action(gameDialog& dialog, engine::Widget* sender)
 {
-    const int count = int(cityhall_data.size());
+    const int count = int(shown_town.cityhall_data.size());
     Build_Object* hall = gameDialog::selectedBuilding();
     if (!hall || count == 0) {
         return;
     }
-    int& index = mynetdata->cityhall_index;
+    int& index = shown_town.cityhall_index;
     index += sender && sender->tag() == 0 ? -1 : 1;
     index = index < 0 ? count - 1 : index >= count ? 0 : index;
-    const int cityhall = isOwned(index) ? mydata->cityhall_ids[std::size_t(index)] : 0;
-    const int level = isOwned(index) ? mydata->cityhall_lvs[std::size_t(index)] : 0;
-    if (const int look = searchImageCityHall(cityhall); look > 0) {
+    const CityHall chosen = chosenHall();
+    if (const int look = searchImageCityHall(chosen.cityhall_id); look > 0) {
         hall->object_id = look;
         townIndex().changed();
     }
-    dialog.setObjectPicture(hall->object_id, level, 1, kPictureWidth);
-    showFigures(dialog, hall->object_id, level, cityhall);
+    dialog.setObjectPicture(hall->object_id, chosen.cityhall_lv, 1, kPictureWidth);
+    showFigures(dialog, hall->object_id, chosen.cityhall_lv, chosen.cityhall_id);
     playSound(SE_DECIDE);
 }
 
 int chooseCityhall(gameDialog& dialog)
 {
-    const int index = mynetdata->cityhall_index;
-    const int chosen = index >= 0 && index < int(cityhall_data.size())
-                           ? columnInt(cityhall_data[std::size_t(index)], "user_city_hall_id")
-                           : 0;
-    if (chosen == mynetdata->user_city_hall_id) {
+    const CityHall chosen = chosenHall();
+    if (chosen.user_city_hall_id == shown_town.user_city_hall_id) {
         return SE_DECIDE;
     }
     int stored[4] = {};
     checkStorageCount(stored);
-    if (stored[0] > mynetdata->max_storage + roomGained(index)) {
+    if (stored[0] > mynetdata->max_storage + roomGained(chosen)) {
         auto full =
             gameDialog::create(DIALOG_STORAGE_LIMIT, localText("ls07010", "倉庫上限枠エラー"),
                                localText("ls07011", "倉庫の上限枠が減少するため、\n切替を行えません。\n"
@@ -330,20 +330,20 @@ int switchCityhall(gameDialog& dialog)
 {
     Build_Object* hall = selectedObject();
     gameScene* town = gameScene::sharedGameScene();
-    const std::size_t index = std::size_t(mynetdata->cityhall_index);
-    if (!town || !hall || !isOwned(mynetdata->cityhall_index)) {
+    const CityHall chosen = chosenHall();
+    if (!town || !hall || chosen.cityhall_id == 0) {
         return keepCityhall(dialog);
     }
     const int look = std::exchange(hall->object_id, dialog.m_buildObjectID);
-    Price price{.storage = -roomGained(mynetdata->cityhall_index), .changes = {asItStands(*hall)}};
+    Price price{.storage = -roomGained(chosen), .changes = {asItStands(*hall)}};
     if (look != dialog.m_buildObjectID) {
         price.actions = {{{ACTION_CITYHALL_LOOK, 0}, 1}};
     }
     hall->object_id = look;
     take(price);
-    useCityhall(index);
-    game_cont->cityhall_change(mynetdata->user_city_hall_id, shown_town.map_id, price);
-    hall->grade = mynetdata->cityhall_lv;
+    shown_town.user_city_hall_id = chosen.user_city_hall_id;
+    game_cont->cityhall_change(chosen.user_city_hall_id, shown_town.map_id, price);
+    hall->grade = chosen.cityhall_lv;
     refreshPicture(*town, selectedIndex());
     return SE_DECIDE;
 }

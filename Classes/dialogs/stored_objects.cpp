@@ -117,7 +117,7 @@ void takeOut(gameDialog& dialog)
     dialog.close();
     mydata->scene_mode = SCENE_STORAGE_LIST;
     if (town && town->select_buildElc(stored.id) &&
-        mynetdata->energy_supply < town->getBuildElcUse() + searchImageElcUse(stored.id, stored.level)) {
+        shown_town.energy_supply < town->getBuildElcUse() + searchImageElcUse(stored.id, stored.level)) {
         town->showNotElc();
         mydata->list_index = -1;
     } else if (town) {

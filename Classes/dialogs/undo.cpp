@@ -101,10 +101,6 @@ int undoCityhallLook(gameDialog& dialog)
         townIndex().changed();
     }
     deselectAll();
-    auto own = std::find_if(cityhall_data.begin(), cityhall_data.end(), [](const picojson::value& hall) {
-        return columnInt(hall, "user_city_hall_id") == mynetdata->user_city_hall_id;
-    });
-    mynetdata->cityhall_index = int(own - cityhall_data.begin());
     return SE_CANCEL;
 }
 

@@ -205,7 +205,7 @@ void gameOption::setOptionList()
 {
     auto* first = m_optionView ? m_optionView->find<engine::Text>(kOptionRows[0].label) : nullptr;
     if (first) {
-        const bool hasMaps = city_all_data.size() > 1;
+        const bool hasMaps = ownTown().background_by_map.size() > 1;
         const engine::Size view = m_optionView->size();
         const float height = (hasMaps ? kRowsWithMaps : kRows) * first->size().height * kListDensity;
         if (m_optionView->innerSize().height != height) {

@@ -186,7 +186,7 @@ bool gameScene::checkMissionStartCondition(int index)
     case START_POPULATION:
         return compares(method, shown_town.population, wanted);
     case START_ELECTRICITY:
-        return compares(method, mynetdata->energy_supply, wanted);
+        return compares(method, shown_town.energy_supply, wanted);
     case START_FRIENDS:
         return compares(method, shown_town.friend_count, wanted);
     case START_CITYHALL_POINTS:

@@ -95,10 +95,10 @@ void extensionRefused(const Request& request)
 // The town shows the one before again.
 void cityhallRefused(const Request&)
 {
-    const Build_Object* hall = cityHall();
-    for (std::size_t i = 0; hall && i < mydata->cityhall_ids.size(); ++i) {
-        if (searchImageCityHall(mydata->cityhall_ids[i]) == hall->object_id) {
-            useCityhall(i);
+    const Build_Object* shown = kept_town ? nullptr : cityHall();
+    for (const CityHall& hall : shown_town.cityhall_data) {
+        if (shown && searchImageCityHall(hall.cityhall_id) == shown->object_id) {
+            shown_town.user_city_hall_id = hall.user_city_hall_id;
         }
     }
 }

@@ -28,13 +28,12 @@ Build_Object* waitingFor(int placeholder)
 }
 
 // What the request has asked for holds from now on.
-void setForCityHall(std::vector<int>& values, const char* member)
+void setForCityHall(int CityHall::*value, const char* member)
 {
     const auto asked = [](const char* name) { return stoiEX(picoobj.front().at(name).to_str()); };
-    const std::vector<int>& halls = mydata->user_city_hall_ids;
-    for (std::size_t i = 0; i < std::min(values.size(), halls.size()); ++i) {
-        if (halls[i] == asked("user_cityhall_id")) {
-            values[i] = asked(member);
+    for (CityHall& hall : ownTown().cityhall_data) {
+        if (hall.user_city_hall_id == asked("user_cityhall_id")) {
+            hall.*value = asked(member);
         }
     }
 }
@@ -85,10 +84,10 @@ void exchangeObjectReply(GameReply& reply)
 void cityhallUpgradeReply(GameReply& reply)
 {
     mynetdata->max_storage = reply.data().number("max_storage");
-    setForCityHall(mydata->cityhall_lvs, "cityhall_lv");
+    setForCityHall(&CityHall::cityhall_lv, "cityhall_lv");
 }
 
 void cityhallDirectionReply(GameReply&)
 {
-    setForCityHall(mydata->cityhall_directions, "direction");
+    setForCityHall(&CityHall::cityhall_direction, "direction");
 }

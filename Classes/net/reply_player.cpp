@@ -211,26 +211,6 @@ void showState(Build_Object& object, const ReplyObject& row)
     }
 }
 
-void listCityHalls(const ReplyObject& status)
-{
-    const picojson::array& halls = status.list("cityhall");
-    if (halls.empty()) {
-        return;
-    }
-    MyData& data = *mydata;
-    for (auto* list : {&data.user_city_hall_ids, &data.cityhall_map_ids, &data.cityhall_ids,
-                       &data.cityhall_lvs, &data.cityhall_directions}) {
-        list->clear();
-    }
-    for (const picojson::value& hall : halls) {
-        data.user_city_hall_ids.push_back(columnInt(hall, "user_city_hall_id"));
-        data.cityhall_map_ids.push_back(columnInt(hall, "map_id"));
-        data.cityhall_ids.push_back(columnInt(hall, "cityhall_id"));
-        data.cityhall_lvs.push_back(columnInt(hall, "cityhall_lv"));
-        data.cityhall_directions.push_back(columnInt(hall, "cityhall_direction"));
-    }
-}
-
 void placeTown(gameScene& town, const ReplyObject& status)
 {
     const std::optional<ReplyObject> city = readCities(status);
@@ -245,9 +225,8 @@ void placeTown(gameScene& town, const ReplyObject& status)
         }
     });
     readSatisfactionCaps();
-    mynetdata->town_is_whole = addSatisfactionOfOtherMaps(true) && placed;
+    shown_town.town_is_whole = addSatisfactionOfOtherMaps(status) && placed;
     town.changeBG(shown_town.background_id);
-    listCityHalls(status);
     readCityHalls(status, *city);
     placeCityHall(town);
 }
@@ -464,7 +443,7 @@ void userGetReply(GameReply& reply)
     applyStatus(*town, reply.reply, status);
 
     unfinished = {mynetdata->session, build_objects.size(), strage_objects.size(), area_check.size()};
-    mynetdata->town_is_whole = false; // until its last building has been read
+    shown_town.town_is_whole = false; // until its last building has been read
     guardedStep([&] { placeTown(*town, status); });
     mynetdata->now_event_id = engine::settings().getInt("now_event_id");
     readEventObjects();

@@ -43,12 +43,12 @@ void readCaps(SatisfactionTable& caps, const std::string& table, const std::stri
     }
 }
 
-void addSatisfaction(int map, const ReplyObject& building, bool buildings_only)
+void addSatisfaction(int map, const ReplyObject& building)
 {
     const int object = building.number("object_id"), grade = building.number("grade");
     const int subcategory = searchImageBuildCategory(object);
-    if ((buildings_only && searchImageBuildCategoryType(object) > kLastBuildingCategory) || !onMap(map) ||
-        subcategory < 0 || subcategory >= kSatisfactionIds) {
+    if (searchImageBuildCategoryType(object) > kLastBuildingCategory || !onMap(map) || subcategory < 0 ||
+        subcategory >= kSatisfactionIds) {
         return;
     }
     int& level = subcategory_level[map][subcategory];
@@ -63,11 +63,10 @@ void addSatisfaction(int map, const ReplyObject& building, bool buildings_only)
 
 std::optional<ReplyObject> readCities(const ReplyObject& status)
 {
-    city_all_data = status.list("city_all");
     shown_town.background_by_map.clear();
     shown_town.background_id = 0;
     std::optional<ReplyObject> shown;
-    for (const picojson::value& city : city_all_data) {
+    for (const picojson::value& city : status.list("city_all")) {
         const int map = columnInt(city, "map_id", -1);
         shown_town.background_by_map.try_emplace(map, columnInt(city, "background_id"));
         if (map == shown_town.map_id && !shown) {
@@ -86,19 +85,19 @@ void readSatisfactionCaps()
              "satisfaction_subcategory_limit_value");
 }
 
-bool addSatisfactionOfOtherMaps(bool buildings_only)
+bool addSatisfactionOfOtherMaps(const ReplyObject& status)
 {
     bool whole = true;
     subcategory_level = {};
     subcategory_level_overflow = {};
-    for (const picojson::value& element : city_all_data) {
-        const int map = columnInt(element, "map_id", -1);
+    for (const picojson::value& city : status.list("city_all")) {
+        const int map = columnInt(city, "map_id", -1);
         if (map == shown_town.map_id) {
             continue;
         }
         const bool read = guardedStep([&] {
-            for (const ReplyObject& row : ReplyObject(element).table("bullding")) {
-                whole = guardedStep([&] { addSatisfaction(map, row, buildings_only); }) && whole;
+            for (const ReplyObject& row : ReplyObject(city).table("bullding")) {
+                whole = guardedStep([&] { addSatisfaction(map, row); }) && whole;
             }
         });
         whole = whole && read;
@@ -156,27 +155,21 @@ bool placeBuildings(gameScene& town, const ReplyObject& city,
 
 void readCityHalls(const ReplyObject& status, const ReplyObject& city)
 {
-    MyNetData& net = *mynetdata;
-    net.user_city_hall_id = city.number("user_cityhall_id");
-    cityhall_data = status.list("cityhall");
-    net.cityhall_index = 0;
-    for (const picojson::value& hall : cityhall_data) {
-        if (columnInt(hall, "user_city_hall_id") == net.user_city_hall_id) {
-            net.cityhall_id = columnInt(hall, "cityhall_id");
-            net.cityhall_lv = columnInt(hall, "cityhall_lv");
-            net.cityhall_direction = columnInt(hall, "cityhall_direction");
-            break;
-        }
-        ++net.cityhall_index;
+    shown_town.user_city_hall_id = city.number("user_cityhall_id");
+    shown_town.cityhall_data.clear();
+    for (const picojson::value& hall : status.list("cityhall")) {
+        shown_town.cityhall_data.push_back(
+            {columnInt(hall, "user_city_hall_id"), columnInt(hall, "cityhall_id"),
+             columnInt(hall, "cityhall_lv"), columnInt(hall, "cityhall_direction")});
     }
 }
 
 void placeCityHall(gameScene& town)
 {
-    const MyNetData& net = *mynetdata;
-    if (net.user_city_hall_id > 0) {
-        town.set_buildObject_init(kIdClientMade, searchImageCityHall(net.cityhall_id), kCityHallPlace.x,
-                                  kCityHallPlace.y, net.cityhall_direction, net.cityhall_lv, 1);
+    if (shown_town.user_city_hall_id > 0) {
+        const CityHall hall = shown_town.cityHallInUse();
+        town.set_buildObject_init(kIdClientMade, searchImageCityHall(hall.cityhall_id), kCityHallPlace.x,
+                                  kCityHallPlace.y, hall.cityhall_direction, hall.cityhall_lv, 1);
     }
 }
 

@@ -16,7 +16,7 @@ struct Build_Object;
 std::optional<ReplyObject> readCities(const ReplyObject& status);
 void readSatisfactionCaps(); // of the player's city level
 // What the buildings of the maps that aren't on show add to the satisfaction. False when one can't be read.
-bool addSatisfactionOfOtherMaps(bool buildings_only);
+bool addSatisfactionOfOtherMaps(const ReplyObject& status);
 // Buildings and parts of the city hall one by one: a row that can't be read is left out. False when there was
 // one.
 bool placeBuildings(gameScene& town, const ReplyObject& city,

@@ -147,18 +147,14 @@ void placeTown(gameScene& town, const ReplyObject& status)
             object.production_type = row.number("production_type", object.production_type);
         });
     }
-    addSatisfactionOfOtherMaps(false);
     if (visitsFriend()) {
         readCleanHelp(status);
     }
     if (city) {
-        const bool read = guardedStep([&] {
+        guardedStep([&] {
             readCityHalls(status, *city);
             placeCityHall(town);
         });
-        if (!read) {
-            mynetdata->cityhall_index = 0;
-        }
     }
     showOwner(town, status);
     town.setAllRoadGraphics();

@@ -3,7 +3,7 @@
 #include <array>
 #include <vector>
 
-// The city halls as received, and satisfaction by map and by id - 1.
+// Satisfaction by map and by id - 1.
 
 namespace picojson {
 class value;
@@ -12,8 +12,6 @@ class value;
 inline constexpr int kMaps = 2;
 inline constexpr int kSatisfactionIds = 499;
 using SatisfactionTable = std::array<std::array<int, kSatisfactionIds>, kMaps>;
-extern std::vector<picojson::value> city_all_data;
-extern std::vector<picojson::value> cityhall_data;
 extern std::vector<picojson::value> array_subb; // "master_satisfaction_subcategory"
 extern SatisfactionTable category_limit;
 extern SatisfactionTable subcategory_limit;

@@ -15,6 +15,7 @@
 #include "records/shop_records.h"
 #include "records/town.h"
 
+#include <algorithm>
 #include <picojson.h>
 
 float g_windowWidhRate = 1;
@@ -76,8 +77,6 @@ OwnedList<MISSION_LV> build_counts;
 OwnedList<EVENT_PRODUCTS> event_products;
 OwnedList<EVENT_RESULT> event_results;
 
-std::vector<picojson::value> city_all_data;
-std::vector<picojson::value> cityhall_data;
 std::vector<picojson::value> array_subb;
 SatisfactionTable category_limit;
 SatisfactionTable subcategory_limit;
@@ -106,6 +105,12 @@ OwnedList<M_EVENT_LAYOUT> mevent_layout;
 OwnedList<M_EVENT_MANUAL> mevent_manual;
 OwnedList<M_EVENT_CHARACTER> mevent_character;
 OwnedList<M_EVENT_COLOR_PROBABILITY> mevent_color_probability;
+
+CityHall Town::cityHallInUse() const
+{
+    const auto hall = std::ranges::find(cityhall_data, user_city_hall_id, &CityHall::user_city_hall_id);
+    return hall == cityhall_data.end() ? CityHall{} : *hall;
+}
 
 Town& ownTown()
 {

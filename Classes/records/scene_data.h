@@ -120,10 +120,6 @@ struct TownState
     // Missions, raids, orders
     int raid_cityhall_index = -1; // in build_objects
     int raid_monster_shown = 0;   // above 0 while it sits on the city hall
-
-    // City halls and gacha
-    // in the order of cityhall_data
-    std::vector<int> user_city_hall_ids, cityhall_map_ids, cityhall_ids, cityhall_lvs, cityhall_directions;
 };
 
 // The town scene's state.
@@ -170,8 +166,6 @@ struct MyData : TownState
     bool friend_worker_sent = false;
     int friend_worker_count = 0; // calls sent on this visit
 
-    // City halls and gacha
-    // last request: which hall, new level or direction
     int gacha_use_type = 0; // 2 tickets, else crystals
 
     void resetForVisit() { static_cast<TownState&>(*this) = {}; }

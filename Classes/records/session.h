@@ -178,21 +178,13 @@ public:
     // City
     int city_lv = 0;                 // always the player's own
     int last_levelup_time = 0;       // server time
-    bool town_is_whole = true;       // else some buildings couldn't be read: no satisfaction is reported
     bool satisfaction_dirty = false; // a report is on its way to the server
     int satisfaction_total = 0;      // last computed; -1 makes the next one go out
     std::array<int, 13> category_satisfaction{};
-    int energy_supply = 0;     // electricity made
-    int energy_use = 0;        // counted once in a round of the buildings
     int bonus_drop = 0;        // percent
     int bonus_collect = 0;     // percent
     int bonus_recover = 0;     // percent
     int bonus_energy = 0;      // percent
-    int user_city_hall_id = 0; // the player's copy
-    int cityhall_index = 0;    // position in cityhall_data
-    int cityhall_id = 0;       // master id
-    int cityhall_lv = 0;
-    int cityhall_direction = 0;
     int max_storage = 0;       // buildings
     int storage_value = 0;     // extension level
     bool storage_mode = false; // open the storage on the first tab that holds something

@@ -7,6 +7,16 @@
 #include <map>
 #include <optional>
 #include <string>
+#include <vector>
+
+// One that the mayor owns; each of his maps uses one of them.
+struct CityHall
+{
+    int user_city_hall_id = 0;
+    int cityhall_id = 0; // master id
+    int cityhall_lv = 0;
+    int cityhall_direction = 0;
+};
 
 // A town: what stands in it, who lives there and whose it is. Made new, it is empty.
 struct Town
@@ -25,6 +35,15 @@ struct Town
     int map_id = 0; // 0 old world, 1 new land
     int background_id = 0;
     std::map<int, int> background_by_map; // map id → background id
+
+    bool town_is_whole = false; // every building was read; else no satisfaction is reported
+    int energy_supply = 0;      // electricity made
+    int energy_use = 0;         // counted once in a round of the buildings
+
+    std::vector<CityHall> cityhall_data;
+    int user_city_hall_id = 0; // in use here
+    int cityhall_index = 0;    // the one in use, or that the player looks at
+    CityHall cityHallInUse() const;
 
     // Of a friend's only; the player's own stand in his session.
     int city_lv = 0;

@@ -31,7 +31,7 @@ void gameScene::select_cityhall()
     }
     selectOnly(*hall);
     auto dialog = gameDialog::create(DIALOG_CITYHALL, searchImageBuildName(hall->object_id), "");
-    dialog->buildObjectID(mynetdata->cityhall_id);
+    dialog->buildObjectID(shown_town.cityHallInUse().cityhall_id);
     dialog->set_upgrade(hall->grade);
     dialog->showOn(this, Z_CARD);
 }

@@ -80,8 +80,6 @@ void clearRecords()
     unlock_product_id.clear();
     unlock_build_id.clear();
     lvup_mission_list.clear();
-    city_all_data.clear();
-    cityhall_data.clear();
 }
 
 void endSession()

@@ -250,7 +250,7 @@ void dropHand()
 
 bool hasPower(gameScene& town, int used, int more)
 {
-    if (mynetdata->energy_supply >= used + more) {
+    if (shown_town.energy_supply >= used + more) {
         return true;
     }
     town.showNotElc();

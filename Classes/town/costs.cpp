@@ -188,7 +188,7 @@ void gameScene::update_stamina()
     net.stamina_shown = net.stamina; // check_building_data writes the labels
 
     if (widgets->electricityWarning) {
-        const bool enough = net.energy_use < net.energy_supply / 4 * 3;
+        const bool enough = shown_town.energy_use < shown_town.energy_supply / 4 * 3;
         widgets->electricityWarning->setOpacity(enough ? 0 : warningOpacity());
     }
     const int crystals = crystalAll();

@@ -9,6 +9,7 @@
 #include "records/grid.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/town_widgets.h"
@@ -243,7 +244,7 @@ void gameScene::takeObjectOut(std::size_t index)
     build_objects.erase(build_objects.begin() + std::ptrdiff_t(index));
     townIndex().changed();
     if (plant) { // the next question about power may come before the next count
-        mynetdata->energy_supply = getBuildElcMake();
+        shown_town.energy_supply = getBuildElcMake();
     }
     follow(mydata->coop_building_index, index);
     follow(mydata->raid_cityhall_index, index);

@@ -126,7 +126,7 @@ bool reportSatisfaction(const Satisfaction& satisfaction)
 {
     MyNetData& net = *mynetdata;
     shown_town.population = std::max(shown_town.population, 0);
-    if (townIsBusy() || !net.town_is_whole) {
+    if (townIsBusy() || !shown_town.town_is_whole) {
         return false;
     }
     const int capped = total(satisfaction.category), overflow = total(satisfaction.overflow);

@@ -132,7 +132,7 @@ int saveBuilding(gameScene& town)
     const Build_Object& object = *building_objects.back();
     const int id = object.object_id;
     if (town.select_buildElc(id) &&
-        mynetdata->energy_supply < town.getBuildElcUse() + searchImageElcUse(id, object.grade)) {
+        shown_town.energy_supply < town.getBuildElcUse() + searchImageElcUse(id, object.grade)) {
         town.showNotElc();
         return SE_CANCEL;
     }

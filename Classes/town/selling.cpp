@@ -126,7 +126,7 @@ std::vector<int> sellSelection(gameScene& town, int action, Price& total)
 bool starvesTown(gameScene& town, const std::vector<Build_Object*>& leaving)
 {
     const int power = powerOf(leaving);
-    return power > 0 && mynetdata->energy_supply - power < town.getBuildElcUse();
+    return power > 0 && shown_town.energy_supply - power < town.getBuildElcUse();
 }
 
 void gameScene::button_design_sell_Action(engine::Widget*)

@@ -112,7 +112,7 @@ void showInfo(gameScene& town, const Build_Object& object)
 void showCityHall(gameScene& town, const Build_Object& hall)
 {
     auto dialog = gameDialog::create(DIALOG_CITYHALL, searchImageBuildName(hall.object_id), "");
-    dialog->buildObjectID(mynetdata->cityhall_id);
+    dialog->buildObjectID(shown_town.cityHallInUse().cityhall_id);
     dialog->set_upgrade(hall.grade);
     dialog->showOn(&town, Z_CARD);
 }

@@ -73,7 +73,9 @@ private:
 class Shift
 {
 public:
-    Shift(bool visit, bool powered) : m_visit(visit), m_working(!visit && tutorialDone()), m_powered(powered)
+    Shift(bool visit, int frames)
+        : m_visit(visit), m_working(!visit && tutorialDone()), m_frames(frames),
+          m_progress(shown_town.energy_supply >= shown_town.energy_use ? frames : 0)
     {
     }
 
@@ -99,12 +101,11 @@ private:
         if (!m_working) {
             return;
         }
-        const int progress = m_powered ? kRound : 0;
-        object.work_frames += progress;
-        object.dirt_frames += kRound;
+        object.work_frames += m_progress;
+        object.dirt_frames += m_frames;
         if (object.boost_frames > 0) {
-            object.work_frames += progress;
-            object.boost_frames = std::max(object.boost_frames - kRound, 0);
+            object.work_frames += m_progress;
+            object.boost_frames = std::max(object.boost_frames - m_frames, 0);
         }
     }
 
@@ -178,14 +179,15 @@ private:
         object.setTexture_coinIcon(state, mydata->scene_mode == SCENE_PLAY);
     }
 
-    bool m_visit, m_working, m_powered;
+    bool m_visit, m_working;
+    int m_frames, m_progress; // since its last turn
     FriendsWishes m_wishes;
 };
 
-void runBuildings(bool visit, bool powered)
+void runBuildings(bool visit)
 {
-    const Shift shift(visit, powered);
     const bool rounds = mydata->townIsAwake();
+    const Shift shift(visit, rounds ? kRound : 1);
     const std::size_t first = rounds ? std::size_t(mydata->frame_step % kRound) : 0;
     for (std::size_t i = first; i < build_objects.size(); i += rounds ? kRound : 1) {
         shift.take(*build_objects[i]);
@@ -240,23 +242,26 @@ int eventProductOf(const Build_Object& factory)
 
 void gameScene::check_building_data()
 {
-    MyNetData& net = *mynetdata;
-    if (!mydata->townIsAwake() || mydata->frame_step % kRound == 0) {
-        net.energy_use = getBuildElcUse();
+    const bool awake = mydata->townIsAwake();
+    if (!awake || mydata->frame_step % kRound == 0) {
+        shown_town.energy_use = getBuildElcUse();
     }
-    runBuildings(isVisit(), net.energy_supply >= net.energy_use);
+    if (!awake) {
+        shown_town.energy_supply = getBuildElcMake();
+    }
+    runBuildings(isVisit());
 
-    if (!isVisit() && mydata->townIsAwake() && mydata->frame_step % kBeat == 0) {
+    if (!isVisit() && awake && mydata->frame_step % kBeat == 0) {
         if (lesson().waits != FOR_FAREWELL) {
             const Satisfaction satisfaction = countSatisfaction(*this);
             if (reportSatisfaction(satisfaction)) {
                 offerAdvice(*this, satisfaction);
             }
         }
-        net.energy_supply = getBuildElcMake();
+        shown_town.energy_supply = getBuildElcMake();
         show(widgets->Text_Clystal, formatNumber(crystalAll(), kMostCrystals));
-        show(widgets->Text_Electricity,
-             formatNumber(net.energy_use, kMostPower) + "/" + formatNumber(net.energy_supply, kMostPower));
+        show(widgets->Text_Electricity, formatNumber(shown_town.energy_use, kMostPower) + "/" +
+                                            formatNumber(shown_town.energy_supply, kMostPower));
     }
     pickUpDrops(*this);
     showStatus(*this);

@@ -43,14 +43,6 @@ void refreshPicture(gameScene& town, int index)
     town.setAllFieldGrid(true, mydata->grid_visible && type != BUILD_ROAD && type != BUILD_OTHER, index);
 }
 
-void useCityhall(std::size_t index)
-{
-    mynetdata->cityhall_index = int(index);
-    mynetdata->user_city_hall_id = mydata->user_city_hall_ids[index];
-    mynetdata->cityhall_id = mydata->cityhall_ids[index];
-    mynetdata->cityhall_lv = mydata->cityhall_lvs[index];
-}
-
 int gameScene::isbuild_upgrade()
 {
     const Build_Object* object = selectedObject();
@@ -100,7 +92,8 @@ bool gameScene::build_upgrade_ex(int* id, int* grade)
 int gameScene::isbuild_central_upgrade(int index)
 {
     const Build_Object* hall = objectAt(index);
-    if (hall && mynetdata->cityhall_point < searchImageCityhallExp(mynetdata->cityhall_id, hall->grade)) {
+    if (hall && mynetdata->cityhall_point <
+                    searchImageCityhallExp(shown_town.cityHallInUse().cityhall_id, hall->grade)) {
         return UPGRADE_UNPAID;
     }
     return !hall || hall->grade >= searchImageUpgradeMax(hall->object_id) ? UPGRADE_AT_TOP : UPGRADE_POSSIBLE;
@@ -114,6 +107,6 @@ void gameScene::build_central_upgrade(int* id, int* grade, int index)
     Build_Object& hall = *build_objects[std::size_t(index)];
     ++hall.grade;
     refreshPicture(*this, index);
-    *id = mynetdata->user_city_hall_id;
+    *id = shown_town.user_city_hall_id;
     *grade = hall.grade;
 }

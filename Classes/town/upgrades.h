@@ -14,5 +14,3 @@ enum UpgradeCheck : int {
 
 // After another grade or colour; the grid view keeps its frames. The index is that in build_objects.
 void refreshPicture(gameScene& town, int index);
-
-void useCityhall(std::size_t index); // among those that the player owns

@@ -238,7 +238,7 @@ TEST_F(BuildingDialogs, TheCityHallRisesAndTriesOnOtherLooks)
     EXPECT_EQ(hall.grade, level);
     press({"Button_dialog_ok"});
 
-    const int needed = searchImageCityhallExp(mynetdata->cityhall_id, level);
+    const int needed = searchImageCityhallExp(shown_town.cityHallInUse().cityhall_id, level);
     mynetdata->cityhall_point = needed + 5;
     open(isCityHall, DIALOG_CITYHALL);
     press({"Button_upgrade", "Button_dialog_ok"});
@@ -247,14 +247,11 @@ TEST_F(BuildingDialogs, TheCityHallRisesAndTriesOnOtherLooks)
     press({"Button_dialog_ok"});
 
     const int look = hall.object_id;
-    const auto other = std::ranges::find_if(mydata->cityhall_ids, [look](int id) {
-        return searchImageCityHall(id) != 0 && searchImageCityHall(id) != look;
+    const auto other = std::ranges::find_if(shown_town.cityhall_data, [look](const CityHall& owned) {
+        return searchImageCityHall(owned.cityhall_id) != 0 && searchImageCityHall(owned.cityhall_id) != look;
     });
-    if (other == mydata->cityhall_ids.end()) { // the player owns a single one
-        mydata->cityhall_ids.push_back(2);
-        mydata->cityhall_lvs.push_back(1);
-        mydata->user_city_hall_ids.push_back(-1);
-        cityhall_data.emplace_back(picojson::object{});
+    if (other == shown_town.cityhall_data.end()) { // the player owns a single one
+        shown_town.cityhall_data.push_back({.user_city_hall_id = -1, .cityhall_id = 2, .cityhall_lv = 1});
     }
     open(isCityHall, DIALOG_CITYHALL);
     press({"Button_change", "Button_arraw_right"});

@@ -130,21 +130,21 @@ TEST_F(ReplyTest, ABuildingThatCannotBeReadIsLeftOut)
         loadTown();
         EXPECT_EQ(build_objects.size(), m_world.player.cities.front().buildings.size() - (damage.city == 0) +
                                             m_world.player.cities.front().central_object.size() + 1);
-        EXPECT_FALSE(mynetdata->town_is_whole);
+        EXPECT_FALSE(shown_town.town_is_whole);
         m_town->clearGameData(false);
     }
 
     // Nor is a town without any buildings table an empty one.
     m_change = nullptr;
     loadTown();
-    EXPECT_TRUE(mynetdata->town_is_whole);
+    EXPECT_TRUE(shown_town.town_is_whole);
     m_town->clearGameData(false);
     m_change = [](const std::string&, picojson::object& reply) {
         auto& status = member(member(reply, "data"), "UserStatusData");
         status["city_all"].get<picojson::array>().front().get<picojson::object>().erase("bullding");
     };
     loadTown();
-    EXPECT_FALSE(mynetdata->town_is_whole);
+    EXPECT_FALSE(shown_town.town_is_whole);
 }
 
 // Every cell of a list's last row: of tables with a header, and of lists of objects.

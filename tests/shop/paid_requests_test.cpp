@@ -316,12 +316,12 @@ protected:
         for (const auto& item : item_objects) {
             state["item " + std::to_string(item->item_id)] = std::to_string(item->volume);
         }
-        for (std::size_t i = 0; i < mydata->user_city_hall_ids.size(); ++i) {
-            state["hall " + std::to_string(mydata->user_city_hall_ids[i])] =
-                "level " + std::to_string(mydata->cityhall_lvs[i]) + " turned " +
-                std::to_string(mydata->cityhall_directions[i]);
+        for (const CityHall& hall : shown_town.cityhall_data) {
+            state["hall " + std::to_string(hall.user_city_hall_id)] =
+                "level " + std::to_string(hall.cityhall_lv) + " turned " +
+                std::to_string(hall.cityhall_direction);
         }
-        state["hall in use"] = std::to_string(net.user_city_hall_id);
+        state["hall in use"] = std::to_string(shown_town.user_city_hall_id);
         for (const auto& order : net.user_order_mission->order_mission_data) {
             for (const auto& product : order->production_data) {
                 state["order " + std::to_string(order->order_mission_id) + " product " +
@@ -680,12 +680,12 @@ TEST_F(PaidRequests, AgreeWithTheServerGrantedOrRefused)
 TEST_F(PaidRequests, ACityHallIsTurnedWhileItRises)
 {
     enter("small");
-    const int level = cityHall()->grade, hall = mynetdata->user_city_hall_id;
+    const int level = cityHall()->grade, hall = shown_town.user_city_hall_id;
     game_cont->cityhall_upgrade(hall, level + 1, {});
     game_cont->cityhall_direction(hall, 1, {});
     clear();
-    EXPECT_EQ(mydata->cityhall_lvs.front(), level + 1);
-    EXPECT_EQ(mydata->cityhall_directions.front(), 1);
+    EXPECT_EQ(shown_town.cityHallInUse().cityhall_lv, level + 1);
+    EXPECT_EQ(shown_town.cityHallInUse().cityhall_direction, 1);
 }
 
 // Its room would hide what is stored.
@@ -694,11 +694,11 @@ TEST_F(PaidRequests, ASmallerCityHallIsRefusedWhileTheStorageIsFull)
     enter("full");
     mynetdata->max_storage = 1;
     town().set_strageObject_init(90000, selectShop().object_id, 1, 1, 0);
-    const int before = mynetdata->user_city_hall_id;
+    const int before = shown_town.user_city_hall_id;
     dialogAbout(select(*cityHall()), DIALOG_CITYHALL);
     press({"Button_change", "Button_arraw_right", "Button_dialog_ok", "Button_dialog_ok"});
     EXPECT_EQ(mynetdata->dialog_count, 0) << "a notice, not the question";
-    EXPECT_EQ(mynetdata->user_city_hall_id, before);
+    EXPECT_EQ(shown_town.user_city_hall_id, before);
 }
 
 // Whoever adds a request with a price adds a deed above.

@@ -178,7 +178,7 @@ TEST_F(Design, StoringEverythingMindsRoomAndPower)
     put(HOUSE, 12, 0, kIdBuilt);
     put(TREE, 15, 0, 5);
     put(CITYHALL, 20, 0, kIdClientMade);
-    mynetdata->energy_supply = 42; // one plant must stay for the new house
+    shown_town.energy_supply = 42; // one plant must stay for the new house
     mynetdata->max_storage = 3;
     m_town->dasign_storage_action_use_crystal({});
     EXPECT_EQ(strage_objects.size(), 3u);
@@ -192,7 +192,7 @@ TEST_F(Design, StoringEverythingLeavesPowerToWhatStays)
     put(PLANT, 3, 0, 2);
     put(HOUSE, 6, 0, 3).icon_state = ICON_COIN;
     put(HOUSE, 9, 0, 4);
-    mynetdata->energy_supply = m_town->getBuildElcMake();
+    shown_town.energy_supply = m_town->getBuildElcMake();
     mynetdata->max_storage = 50;
     m_town->dasign_storage_action_use_crystal({});
     EXPECT_EQ(strage_objects.size(), 2u);
@@ -229,7 +229,7 @@ TEST_F(Design, PowerThatTheTownNeedsIsNotSold)
                  {82, &gameScene::button_design_coin_Action, DIALOG_NOTICE},
                  {83, &gameScene::button_design_coin_Action, DIALOG_EXCHANGE_ALL}};
     for (const auto& c : cases) {
-        mynetdata->energy_supply = c.supply;
+        shown_town.energy_supply = c.supply;
         (m_town.get()->*c.action)(nullptr);
         auto* dialog = dynamic_cast<gameDialog*>(m_town->children().back().get());
         ASSERT_TRUE(dialog);

@@ -24,7 +24,7 @@ TEST_F(TownTest, BuildingsWorkWhilePowerSuffices)
          {Case{"works", 100, 0, TUTORIAL_MAX, 30, 30, 0}, Case{"no power", 2, 40, TUTORIAL_MAX, 0, 30, 10},
           Case{"boosted", 100, 10, TUTORIAL_MAX, 60, 30, 0}, Case{"tutorial", 100, 40, 5, 0, 0, 40}}) {
         build_objects.clear();
-        mynetdata->energy_supply = c.power;
+        shown_town.energy_supply = c.power;
         mynetdata->tutorial_num = c.tutorial;
         Build_Object& house = put(HOUSE, 0, 0);
         house.boost_frames = c.boost;

@@ -25,7 +25,8 @@ protected:
         mydata->frame_step = 120;
         mynetdata->tutorial_num = TUTORIAL_MAX;
         mynetdata->popup_check = START_MODE_MAX;
-        mynetdata->energy_supply = 100;
+        shown_town.energy_supply = 100;
+        shown_town.town_is_whole = true;
         game_cont = new connection(1);
         m_town = engine::make<gameScene>();
         m_town->fieldLayer = m_town->add(

@@ -72,7 +72,7 @@ int objectFor(int kind)
     return isTalk(kind)                                              ? 0 // somebody who walks
            : kind == DIALOG_STEPUP                                   ? mynetdata->event_object
            : kind == DIALOG_FACTORY                                  ? mynetdata->factory_object_id
-           : kind == DIALOG_CITYHALL || kind == DIALOG_CITYHALL_LOOK ? mynetdata->cityhall_id
+           : kind == DIALOG_CITYHALL || kind == DIALOG_CITYHALL_LOOK ? shown_town.cityHallInUse().cityhall_id
                                                                      : kSomeBuilding;
 }
 
