@@ -11,6 +11,7 @@
 #include "records/request_queues.h"
 #include "records/screen.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "start/login.h"
 #include "widgets/scroll_bar.h"

@@ -5,6 +5,7 @@
 #include "records/dialog_kinds.h"
 #include "records/request_queues.h"
 #include "records/session.h"
+#include "records/town.h"
 
 int changeFriendship(gameDialog& dialog)
 {

@@ -6,6 +6,7 @@
 #include "records/mission_modes.h"
 #include "records/request_queues.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 
@@ -25,7 +26,7 @@ int openRaidPage(gameDialog& dialog)
     if (dialog.m_scene) {
         auto window = gameMission::create(MissionMode(dialog.m_buildObjectID));
         dialog.m_scene->add(window, Z_TALK);
-        if (mynetdata->raid_mission != 0 && dialog.m_buildObjectID != MISSION_LIST) {
+        if (shown_town.raid_mission != 0 && dialog.m_buildObjectID != MISSION_LIST) {
             window->setMissionRaidInfo(dialog.m_buildObjectX);
         }
     }

@@ -15,6 +15,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "town/citizens.h"
@@ -105,7 +106,7 @@ void buildRaidCall(gameDialog& dialog)
 {
     const MyNetData& net = *mynetdata;
     const bool helping = dialog.m_type == DIALOG_RAID_HELP;
-    const MASTER_RAID* raid = raidById(helping ? net.raid_mission : net.active_raid_id);
+    const MASTER_RAID* raid = raidById(helping ? shown_town.raid_mission : net.active_raid_id);
     Counts counts;
     int stamina = 0;
     if (raid) {

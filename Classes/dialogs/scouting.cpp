@@ -17,6 +17,7 @@
 #include "records/request_queues.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "town/effect_pool.h"

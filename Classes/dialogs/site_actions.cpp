@@ -15,11 +15,11 @@
 #include "records/mission_records.h"
 #include "records/people_object.h"
 #include "records/player_state.h"
-#include "records/raid_records.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/land.h"
 #include "scene/loading.h"
@@ -130,7 +130,7 @@ int askForStep(gameDialog& dialog)
                             : formatText(localText("ls01065", "スタミナを%d消費します。\nよろしいですか？"),
                                          step.stamina);
         follow(dialog, DIALOG_SITE_WORK, name, question)->showOn(&dialog, Z_FRONT);
-    } else if (step.visiting && mynetdata->unlock_called) {
+    } else if (step.visiting && shown_town.unlock_called) {
         auto call = gameDialog::create(DIALOG_SITE_SCOUT, localText("ls06038", "作業員招集実行"), "");
         call->buildObjectID(mynetdata->area_value);
         call->m_siteUnlockId = mynetdata->area_point;
@@ -188,14 +188,6 @@ int changeMap(gameDialog&)
     }
     MyNetData& net = *mynetdata;
     const bool visiting = town->isVisit();
-    if (visiting) {
-        for (const auto& raid : master_raid) {
-            raid->rare_object_present =
-                std::any_of(build_objects.begin(), build_objects.end(), [&](const auto& object) {
-                    return object->object_id == raid->raid_object[1].raid_object_id;
-                });
-        }
-    }
     const std::string mayor = shown_town.disp_user_id;
     const int map = shown_town.map_id == 0 ? 1 : 0;
     net.visit_reply_flag = true;
@@ -209,10 +201,6 @@ int changeMap(gameDialog&)
         town->checkSendMissionAction(false);
         game_cont->user_get();
         net.friend_get = true;
-    }
-    net.raid_mission = 0;
-    for (const auto& raid : master_raid) {
-        raid->field_character_id = -1;
     }
     town->land_count_change(0);
     engine::settings().setInt("new_land", 0);

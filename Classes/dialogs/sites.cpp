@@ -12,6 +12,7 @@
 #include "records/request_queues.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/land.h"
 #include "town/workers.h"
@@ -115,7 +116,7 @@ void showStarted(gameDialog& dialog, bool building, const SiteStep& step)
         shift(dialog, "Text_chara_Copy2", {-100, 10});
     }
     dialog.setText("Text_limit", formatNumber(step.done) + " / " + formatNumber(step.needed));
-    if (step.visiting && mynetdata->unlock_called) {
+    if (step.visiting && shown_town.unlock_called) {
         const bool there = searchPeopleId(kWorker) > 0;
         moveTo(dialog, "Button_dialog_cancel", "Button_pos_right");
         dialog.show("Message_Copy", false);
@@ -156,7 +157,7 @@ void buildSiteStep(gameDialog& dialog)
     dialog.setText("Text_norma", aboutSite(dialog, building, "ls06012", "ls06028"));
     dialog.setButton("Button_dialog_help", button_dialog_help_Action);
     dialog.show("Button_dialog_help", !step.visiting);
-    dialog.setUsable("Button_dialog_help", step.started && !mynetdata->unlock_called);
+    dialog.setUsable("Button_dialog_help", step.started && !shown_town.unlock_called);
     if (step.started) {
         showStarted(dialog, building, step);
     } else {
@@ -225,7 +226,7 @@ void buildSiteGo(gameDialog& dialog)
 {
     const SiteStep step(dialog);
     dialog.setButton("Button_dialog_help", button_dialog_help_Action);
-    dialog.setUsable("Button_dialog_help", !step.visiting && step.done >= 1 && !mynetdata->unlock_called);
+    dialog.setUsable("Button_dialog_help", !step.visiting && step.done >= 1 && !shown_town.unlock_called);
 }
 
 void buildSiteCondition(gameDialog& dialog)
@@ -254,7 +255,7 @@ void buildSiteOpened(gameDialog& dialog)
     if (dialog.m_scene) {
         dialog.m_scene->setGridAreaSiteCheck();
     }
-    mynetdata->unlock_called = false;
+    shown_town.unlock_called = false;
     dialog.confetti();
 }
 

@@ -3,17 +3,15 @@
 #include "dialogs/game_dialog.h"
 #include "engine/settings.h"
 #include "phone/game_sound.h"
-#include "records/city_records.h"
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "widgets/scroll_bar.h"
-
-#include <picojson.h>
 
 namespace {
 

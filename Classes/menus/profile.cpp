@@ -10,6 +10,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "widgets/layout_helpers.h"
@@ -54,7 +55,7 @@ int awardRate()
 
 } // namespace
 
-gameProfile::gameProfile() : m_color(mynetdata->profile_color)
+gameProfile::gameProfile() : m_color(shown_town.profile_color)
 {
     load("profileScene.csd");
     m_card = part<engine::Node>("Profile_view");
@@ -117,11 +118,11 @@ void gameProfile::setProfileView()
     setChildText(facts, "xxchild_Text_friend",
                  formatNumber(shown_town.friend_count) + " / " + formatNumber(limit) + people);
     setChildText(m_main, "Text_message",
-                 net.profile_comment.empty() ? localText("ls00291", "私の街へようこそ！")
-                                             : net.profile_comment);
+                 shown_town.profile_comment.empty() ? localText("ls00291", "私の街へようこそ！")
+                                                    : shown_town.profile_comment);
     setChildText(m_main, "Text_award", formatNumber(visiting ? shown_town.award_rate : awardRate()));
     showPicture(m_main);
-    setProfileColor(false, net.profile_color);
+    setProfileColor(false, shown_town.profile_color);
     showEvents();
 }
 
@@ -133,7 +134,7 @@ void gameProfile::showPicture(engine::Node* panel)
         return;
     }
     sprite->setScale(kPictureWidth / sprite->size().width);
-    downloadProfileImage(profileImageUrl(shown_town.disp_user_id, mynetdata->profile_image),
+    downloadProfileImage(profileImageUrl(shown_town.disp_user_id, shown_town.profile_image),
                          [shown = engine::Weak<engine::Sprite>(sprite)](const std::string& url) {
                              if (shown && !url.empty()) {
                                  setProfileImageCache(url, shown.get());

@@ -11,6 +11,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
@@ -54,8 +55,8 @@ static std::string savedNickname()
 
 static std::string savedComment()
 {
-    return mynetdata->profile_comment.empty() ? localText("ls00291", "私の街へようこそ！")
-                                              : mynetdata->profile_comment;
+    return shown_town.profile_comment.empty() ? localText("ls00291", "私の街へようこそ！")
+                                              : shown_town.profile_comment;
 }
 
 void gameProfile::bindEditing()
@@ -112,7 +113,7 @@ void gameProfile::setProfileEdit()
                  localText("ls00290", "プロフィール文章編集"));
     restoreTexts();
     showPicture(m_edit);
-    m_color = mynetdata->profile_color;
+    m_color = shown_town.profile_color;
     setProfileColor(true, m_color);
 }
 
@@ -304,7 +305,7 @@ bool gameProfile::save()
     MyNetData& net = *mynetdata;
     const bool name = m_nameText->text() != savedNickname();
     const bool comment = m_commentText->text() != savedComment();
-    const bool color = m_color != net.profile_color;
+    const bool color = m_color != shown_town.profile_color;
     if (!name && !comment && !color) {
         showCard();
         return true;
@@ -315,7 +316,7 @@ bool gameProfile::save()
     profile_name_state = name ? kToSend : 0;
     profile_comment_state = comment ? kToSend : 0;
     if (color) {
-        net.profile_color = m_color;
+        shown_town.profile_color = m_color;
         game_cont->profile_color(m_color == 1 ? "red" : "blue");
     }
     if (gameScene* town = gameScene::sharedGameScene()) {
@@ -347,7 +348,7 @@ void gameProfile::followSaving()
 void gameProfile::nicknameSaved()
 {
     profile_name_state = 0;
-    shown_town.nickname = ownTown().nickname = m_nameText->text();
+    ownTown().nickname = m_nameText->text();
     if (gameScene* town = gameScene::sharedGameScene(); town && town->widgets->xxchild_Text_userLevel) {
         town->widgets->xxchild_Text_userLevel->setText(shown_town.nickname);
     }
@@ -356,7 +357,7 @@ void gameProfile::nicknameSaved()
 void gameProfile::commentSaved()
 {
     profile_comment_state = 0;
-    mynetdata->profile_comment = m_commentText->text();
+    ownTown().profile_comment = m_commentText->text();
 }
 
 // What was refused or given up comes back; the page stays for another try.

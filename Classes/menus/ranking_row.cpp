@@ -4,6 +4,7 @@
 #include "records/localized_string.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "records/town.h"
 #include "widgets/button_anm.h"
 
 #include <algorithm>

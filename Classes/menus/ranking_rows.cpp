@@ -7,6 +7,7 @@
 #include "records/list_records.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/profile_images.h"

@@ -14,6 +14,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "widgets/layout_helpers.h"
@@ -24,11 +25,11 @@ namespace {
 
 constexpr float kClearedStamp = 0.5f, kFailedStamp = 0.6f;
 
-// In a friend's town it counts for more where the rare helper's building stands.
+// In a friend's town it counts for more when the rare helper's building stands at home.
 int pointsOfOneCall(const MASTER_RAID& raid, MissionMode mode)
 {
     const bool friends = mode == MISSION_RAID_FRIEND || mode == MISSION_RAID_OUTBREAKDETAIL;
-    return raid.raid_character[friends && raid.rare_object_present ? 1 : 0].raid_character_rate;
+    return raid.raid_character[friends && rare_object_present(raid) ? 1 : 0].raid_character_rate;
 }
 
 } // namespace
@@ -99,7 +100,7 @@ void MissionPages::showOwnRaid()
 
 void MissionPages::showFriendRaid()
 {
-    if (const MASTER_RAID* raid = raidById(mynetdata->raid_mission)) {
+    if (const MASTER_RAID* raid = raidById(shown_town.raid_mission)) {
         m_raidIndex = indexOf(*raid);
     }
     setMissionRaidInfo(m_raidIndex);
@@ -124,7 +125,7 @@ void MissionPages::button_raid_help_Action(engine::Widget*)
 // Without any the window makes way for a notice that leads to them.
 bool MissionPages::hasFriends()
 {
-    if (shown_town.friend_count > 0) {
+    if (ownTown().friend_count > 0) {
         return true;
     }
     close();
@@ -217,7 +218,7 @@ void MissionPages::showRaidResult()
             raid->raid_point_rare = raid->clear_condition_count_rare;
         }
         if (!raid && gameScene::isVisiting()) {
-            raid = raidById(net.raid_mission);
+            raid = raidById(shown_town.raid_mission);
         }
         celebrate();
     }
@@ -245,12 +246,12 @@ void MissionPages::endRaid(bool cleared)
     gameScene* town = gameScene::sharedGameScene();
     MyNetData& net = *mynetdata;
     MASTER_RAID* raid = raidAt(m_raidIndex);
-    if (cleared && net.raid_mission != 0) {
-        raid = raidById(std::exchange(net.raid_mission, 0));
+    if (cleared && shown_town.raid_mission != 0) {
+        raid = raidById(std::exchange(shown_town.raid_mission, 0));
         game_cont->notification_get_check();
     } else {
         net.active_raid_id = 0;
-        net.raid_map = -1;
+        ownTown().raid_map = -1;
         if (raid) {
             raid->raid_status = RAID_OVER;
         }

@@ -12,6 +12,7 @@
 #include "records/server_time.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
 #include "widgets/layout_helpers.h"
@@ -232,7 +233,7 @@ void fillRaidList(engine::Node& page, const MASTER_RAID& raid, const RaidStyle& 
     setChildText(&page, "Text_message", raid.raid_name);
     setChildText(&page, "Text_norma", raid.raid_detail);
     setChildText(&page, "Text_chara", panelReward(raid));
-    setTimeLeft(page, mynetdata->raid_end_time);
+    setTimeLeft(page, ownTown().raid_end_date);
     if (style.oneCount) {
         setCalled(page, raid, "Text_condition_Copy_Copy", true);
         setChildText(&page, "Text_123", raid.raid_caption_01);
@@ -253,7 +254,7 @@ void fillRaidNotice(engine::Node& page, const MASTER_RAID& raid, MissionMode mod
     setLabels(page, kPageLabels);
     setChildText(&page, "Text_norma", raid.raid_detail);
     setStamina(page, raid, mode);
-    setTimeLeft(page, mode == MISSION_RAID_OUTBREAK ? mynetdata->raid_end_time : mynetdata->raid_end_date);
+    setTimeLeft(page, (mode == MISSION_RAID_OUTBREAK ? ownTown() : shown_town).raid_end_date);
     setChildText(&page, "Text_123", raid.raid_caption_01);
     setChildText(&page, "Text_effect", raid.raid_caption_02);
     setChildText(&page, "Text_effect_Copy", raid.raid_caption_03);
@@ -303,8 +304,8 @@ void fillRaidDetail(engine::Node& page, const MASTER_RAID& raid, MissionMode mod
     setLabels(page, kPageLabels);
     setChildText(&page, "Text_norma", raid.raid_detail);
     setStamina(page, raid, mode);
-    setTimeLeft(page, friends || mode == MISSION_RAID_OUTBREAKDETAIL ? mynetdata->raid_end_date
-                                                                     : mynetdata->raid_end_time);
+    setTimeLeft(page,
+                (friends || mode == MISSION_RAID_OUTBREAKDETAIL ? shown_town : ownTown()).raid_end_date);
     const bool unsolved = mode == MISSION_RAID_OUTBREAKDETAIL || (goesOn && raid.raid_step != kCallDone);
     setChildText(&page, "Text_message",
                  unsolved ? localText("ls00243", "まだ問題を解決できていません！") : raid.raid_name);
@@ -337,7 +338,7 @@ void fillRaidDetail(engine::Node& page, const MASTER_RAID& raid, MissionMode mod
         showHelpButton(page, calls);
     }
     const bool inFriendsTown = style.oneCount && (friends || mode == MISSION_RAID_OUTBREAKDETAIL);
-    const Helper here = !inFriendsTown ? BOTH : raid.rare_object_present ? RARE : NORMAL;
+    const Helper here = !inFriendsTown ? BOTH : rare_object_present(raid) ? RARE : NORMAL;
     showSpecialCharacters(page, raid, called || style.oneCount ? kDrop : kDropBeforeCall, here);
     if (engine::Node* star = page.child("Sprite_effect_lv2"); star && here == NORMAL) {
         star->setColor(kAbsent);

@@ -7,6 +7,7 @@
 #include "records/raid_records.h"
 #include "records/scene_data.h"
 #include "records/server_time.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 
 #include <algorithm>
@@ -46,6 +47,13 @@ bool goalsReached(const MASTER_RAID& raid)
 {
     return raid.raid_point >= raid.clear_condition_count &&
            raid.raid_point_rare >= raid.clear_condition_count_rare;
+}
+
+bool rare_object_present(const MASTER_RAID& raid)
+{
+    return std::ranges::any_of(ownTown().objects, [&](const auto& object) {
+        return object->object_id == raid.raid_object[1].raid_object_id;
+    });
 }
 
 void removeRaid(const MASTER_RAID& raid)

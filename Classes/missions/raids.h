@@ -10,5 +10,6 @@ MASTER_RAID* raidById(int raid_id);   // null: there is none
 int indexOf(const MASTER_RAID& raid); // its place in master_raid
 MASTER_RAID* raidAt(int index);       // at that place; null: there is none
 bool goalsReached(const MASTER_RAID& raid);
-void removeRaid(const MASTER_RAID& raid); // its characters and its monster leave the town
-const picojson::value* raidPeriod();      // the row of the schedule that counts today; null: no raids now
+bool rare_object_present(const MASTER_RAID& raid); // in the player's own town
+void removeRaid(const MASTER_RAID& raid);          // its characters and its monster leave the town
+const picojson::value* raidPeriod(); // the row of the schedule that counts today; null: no raids now

@@ -10,6 +10,7 @@
 #include "records/mission_records.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "shop/purchase.h"
@@ -88,7 +89,7 @@ void completeSiteStep(gameScene* town)
             showNotice(town, Z_FRONT, workersNotice());
         }
     }
-    mynetdata->unlock_called = false;
+    shown_town.unlock_called = false;
 }
 
 // A refused name or comment ends the profile window's sending. True for these requests.

@@ -9,6 +9,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "widgets/profile_images.h"
@@ -84,7 +85,7 @@ void profileImageReply(GameReply&)
     if (!m_Base64_picload) {
         return;
     }
-    mynetdata->profile_image = std::to_string(mynetdata->server_time);
+    ownTown().profile_image = std::to_string(mynetdata->server_time);
     if (gameScene* town = gameScene::sharedGameScene()) {
         town->updateProfileImage();
     }

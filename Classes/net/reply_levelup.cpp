@@ -12,6 +12,7 @@
 #include "records/session.h"
 #include "records/shop_records.h"
 #include "records/text.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 
 #include <algorithm>

@@ -21,6 +21,7 @@
 #include "records/session.h"
 #include "records/shop_records.h"
 #include "records/text.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/loading.h"
 #include "scene/town_widgets.h"
@@ -42,16 +43,16 @@ constexpr int kProductionCategory = 2;
 void readPlayer(const ReplyObject& status)
 {
     MyNetData& net = *mynetdata;
-    shown_town.nickname = ownTown().nickname = status.text("nickname");
-    net.profile_comment = status.text("profile_comment");
-    shown_town.disp_user_id = ownTown().disp_user_id = status.text("disp_user_id");
+    shown_town.nickname = status.text("nickname");
+    shown_town.profile_comment = status.text("profile_comment");
+    shown_town.disp_user_id = status.text("disp_user_id");
     net.coin = status.longNumber("money");
     net.citymedal = status.number("citymedal");
     net.cristal = status.number("cristal");
     net.free_cristal = status.number("free_cristal");
     net.stamina = status.number("stamina");
     net.max_stamina = status.number("max_stamina");
-    shown_town.friend_count = ownTown().friend_count = status.number("friend_count");
+    shown_town.friend_count = status.number("friend_count");
     net.user_color_id = status.number("user_color_id");
     net.tutorial_num = status.number("tutorial_progress");
     net.max_storage = status.number("max_storage");
@@ -60,7 +61,7 @@ void readPlayer(const ReplyObject& status)
     net.recovery_stamina_second = status.number("recovery_stamina_second");
     net.stamina_recovered_at = net.server_time;
     net.city_lv = std::max(status.number("user_city_lv"), 0);
-    net.unlock_called = status.real("unlock_called") != 0;
+    shown_town.unlock_called = status.real("unlock_called") != 0;
     net.poke_count = toInt(kGoodsADay - status.real("poke_count"));
     net.user_raid_id = std::to_string(status.number("user_raid_id"));
     net.judge_flg = 0;
@@ -106,8 +107,7 @@ void readSavedState()
 {
     MyNetData& net = *mynetdata;
     engine::Settings& settings = engine::settings();
-    ownTown().population = settings.getInt("population");
-    shown_town.population = std::max(ownTown().population, 0);
+    shown_town.population = std::max(settings.getInt("population"), 0);
     net.repo_id = settings.getDouble("repo_id");
     net.ev_repo_id = settings.getDouble("ev_repo_id");
     net.bbs_id = settings.getDouble("bbs_id");
@@ -308,13 +308,13 @@ void readRaid(const ReplyObject& status)
 {
     MyNetData& net = *mynetdata;
     net.raid_end = status.text("raid_end");
-    net.raid_end_date = net.raid_end_time = status.text("raid_end_date");
+    shown_town.raid_end_date = status.text("raid_end_date");
     net.raid_failed_id = status.number("raid_failed_id");
     net.raid_current_point = status.number("current_point");
     net.raid_cleared = status.number("raid_cleared");
     net.raid_id = status.number("raid_id");
     net.raid_reward_flg = status.number("raid_reward_flg");
-    net.raid_map = net.active_raid_id > 0 ? status.number("raid_map") : -1;
+    shown_town.raid_map = net.active_raid_id > 0 ? status.number("raid_map") : -1;
     net.hit_raid_rarity = status.number("hit_raid_rarity", net.hit_raid_rarity);
 }
 
@@ -332,7 +332,7 @@ void readRunningRaid(const ReplyObject& status)
             raid->raid_status = RAID_OVER;
         }
     }
-    readDate(status.text("next_raid_step_at"), net.raid_time);
+    readDate(status.text("next_raid_step_at"), shown_town.raid_time);
     readDate(status.text("next_raid_step_at"), net.raid_next_time);
 }
 
@@ -396,7 +396,7 @@ void readEventFactory(const ReplyObject& status)
         if (event.number("event_id") != net.event_id) {
             return;
         }
-        ownTown().event_level = net.factory_level = event.number("lv");
+        shown_town.event_level = net.factory_level = event.number("lv");
         const std::vector<ReplyObject> factories = event.objects("factory");
         for (std::size_t slot = 0; slot < std::min(factories.size(), net.factory_info_a.size()); ++slot) {
             readFactorySlot(slot, factories[slot]);

@@ -15,6 +15,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/shows.h"
 #include "scene/touch_gate.h"
@@ -45,7 +46,7 @@ void raidFailed(gameScene& town)
     }
     showPage(town, MISSION_RAID_RESULT);
     mydata->raid_monster_shown = 0;
-    mynetdata->raid_time = 0;
+    ownTown().raid_time = 0;
     for (const auto& person : people_objects) {
         if (person->state >= PEOPLE_RAID_TAPPED && person->state <= PEOPLE_RAID_FLY) {
             person->state = PEOPLE_WALK;
@@ -108,7 +109,8 @@ void showCallDialog(gameScene& town, const connection& from, const MASTER_RAID& 
 void confirmCall(gameScene& town, const connection& from, const MASTER_RAID& raid)
 {
     const MyNetData& net = *mynetdata;
-    const bool helping = town.isVisit() && net.raid_mission > 0 && net.raid_mission == raid.raid_id;
+    const bool helping =
+        town.isVisit() && shown_town.raid_mission > 0 && shown_town.raid_mission == raid.raid_id;
     const bool stamina_short =
         raid.raid_stamina_self > net.stamina ||
         (helping && raid.field_character_id >= 0 && raid.raid_stamina_help > net.stamina);
@@ -175,19 +177,19 @@ void raidStartReply(GameReply& reply)
     const int id = data.number("raid_id");
     const int goal = data.number("clear_condition_count");
     const std::string& next_at = data.text("next_raid_step_at");
-    net.raid_end_time = net.raid_end_date = data.text("raid_end_time");
+    ownTown().raid_end_date = data.text("raid_end_time");
     net.hit_raid_rarity = data.number("hit_raid_rarity", net.hit_raid_rarity);
     if (data.has("user_raid_id")) {
         net.user_raid_id = std::to_string(data.number("user_raid_id"));
     }
-    net.raid_time = 1;
+    ownTown().raid_time = 1;
     if (MASTER_RAID* raid = raidById(id)) {
         raid->raid_status = RAID_RUNNING;
         raid->raid_point = raid->raid_point_rare = raid->raid_step = 0;
         raid->clear_condition_count = goal;
         raid->field_character_id = -1;
         net.active_raid_id = id;
-        net.raid_map = ownTown().map_id;
+        ownTown().raid_map = ownTown().map_id;
         removeTownIndicator();
         beginShow(SCENE_RAID_START);
     }
@@ -212,7 +214,7 @@ void raidPanelOpenReply(GameReply&)
     take({.cityhall_points = -raid->clear_cityhall_point});
     net.user_raid_id = "0";
     net.active_raid_id = 0;
-    net.raid_map = -1;
+    ownTown().raid_map = -1;
     raid->raid_status = RAID_OVER;
     removeRaid(*raid);
 }
@@ -254,9 +256,9 @@ void raidReply(GameReply& reply)
             raid->raid_step = 1;
         }
     }
-    readDate(next_at, net.raid_time);
+    readDate(next_at, shown_town.raid_time);
     if (complete) {
-        net.raid_time = 0;
+        shown_town.raid_time = 0;
     }
 }
 
@@ -281,8 +283,8 @@ void raidCountReply(GameReply& reply)
     }
     town->removeIndicator();
     net.user_raid_id = std::to_string(count.user_raid_id);
-    const bool own = net.raid_mission == 0 || net.raid_view_kind == RAID_VIEW_CALL;
-    if (MASTER_RAID* raid = raidById(own ? net.active_raid_id : net.raid_mission)) {
+    const bool own = shown_town.raid_mission == 0 || net.raid_view_kind == RAID_VIEW_CALL;
+    if (MASTER_RAID* raid = raidById(own ? net.active_raid_id : shown_town.raid_mission)) {
         count.applyTo(*raid);
         if (!own) {
             friendRaidCounted(*town, reply.from, *raid, count);
@@ -292,17 +294,17 @@ void raidCountReply(GameReply& reply)
             ownRaidCounted(*town, reply.from, *raid);
         }
         if (own && count.friend_count >= 0) {
-            shown_town.friend_count = ownTown().friend_count = count.friend_count;
+            ownTown().friend_count = count.friend_count;
         }
     }
-    readDate(count.next_step_at, net.raid_time);
+    readDate(count.next_step_at, (own ? ownTown() : shown_town).raid_time);
 }
 
 // The troublemaker's balloon goes by itself.
 void raidHelpReply(GameReply&)
 {
     MyNetData& net = *mynetdata;
-    if (MASTER_RAID* raid = raidById(net.raid_mission)) {
+    if (MASTER_RAID* raid = raidById(shown_town.raid_mission)) {
         raid->raid_point_rare += mydata->raid_entry_point_rare;
     }
     ++net.raid_help_count;

@@ -12,6 +12,7 @@
 #include "records/player_state.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/shows.h"
 #include "scene/touch_gate.h"
@@ -44,7 +45,7 @@ void siteCallReply(GameReply&)
 {
     showSiteDialog(DIALOG_SITE_CALLED, localText("ls00229", "協力要請完了"),
                    localText("ls07018", "フレンドに協力を要請しました。"));
-    mynetdata->unlock_called = true;
+    ownTown().unlock_called = true;
 }
 
 void siteCountReply(GameReply& reply)
@@ -58,19 +59,19 @@ void siteCountReply(GameReply& reply)
         for (const auto& site : master_site_mission) {
             if (site->site_unlock_id == id) {
                 if (!visiting && steps > site->step_count) { // a friend has followed the call
-                    mynetdata->unlock_called = false;
+                    shown_town.unlock_called = false;
                 }
                 site->step_count = steps;
                 (visiting ? site->cooperate_stamina : site->consume_stamina) = stamina;
             }
         }
         if (row.text("next_step_at").size() >= kDateLength) {
-            readDate(row.text("next_step_at"), mynetdata->site_next_step_at);
+            readDate(row.text("next_step_at"), shown_town.site_next_step_at);
         }
     }
     const auto worker =
         std::ranges::find(people_objects, kWorker, [](const auto& one) { return one->chara_id; });
-    if (visiting && mynetdata->unlock_called && worker != people_objects.end()) {
+    if (visiting && shown_town.unlock_called && worker != people_objects.end()) {
         (*worker)->state = PEOPLE_WORKER_TAPPED; // he asks himself
     } else {
         showSiteDialog(DIALOG_SITE_STEP, searchImageBuildName(mynetdata->area_value), "");
@@ -87,7 +88,7 @@ void siteStepReply(GameReply& reply)
         guardedStep([&] { readStamina(reply.reply.object("user_stamina")); });
     }
     net.stamina = std::max(net.stamina, 0);
-    readDate(next_at, net.site_next_step_at);
+    readDate(next_at, shown_town.site_next_step_at);
 
     MASTER_MISSION* site = chosenSite();
     gameScene* town = gameScene::sharedGameScene();
@@ -118,7 +119,7 @@ void siteCrystalReply(GameReply& reply)
     crystalSub(reply.data().number("consume_cristal"));
     if (MASTER_MISSION* site = chosenSite()) {
         site->step_count = site->step_num;
-        mynetdata->site_next_step_at = mynetdata->server_time;
+        shown_town.site_next_step_at = mynetdata->server_time;
         beginShow(SCENE_SITE_EFFECT);
     }
 }

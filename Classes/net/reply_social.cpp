@@ -11,6 +11,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "social/event_window.h"
 #include "social/friend_window.h"

@@ -11,6 +11,7 @@
 #include "records/session.h"
 #include "records/shop_records.h"
 #include "records/text.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/town_widgets.h"
 #include "widgets/layout_helpers.h"
@@ -177,7 +178,7 @@ void showOwner(gameScene& town, const ReplyObject& status)
 {
     TownWidgets& widgets = *town.widgets;
     // A "+" doesn't survive the way here.
-    mynetdata->profile_image =
+    shown_town.profile_image =
         status.has("profile_image") ? Replace(status.text("profile_image"), "###plus###", "+") : "";
     if (widgets.profilePicture) {
         showFace(*widgets.profilePicture, engine::Ref(engine::textures().load("res/profile/face_0.png")));
@@ -192,7 +193,7 @@ void readFrameColor(const ReplyObject& status)
 {
     const std::string& color = status.text("profile_color");
     if (color == "blue" || color == "red") {
-        mynetdata->profile_color = color == "red";
+        shown_town.profile_color = color == "red";
     }
 }
 
@@ -221,7 +222,7 @@ void readSiteSteps(const ReplyObject& status, bool with_next_step)
         site_unlock_check.push_back(std::make_unique<SITE_UNLOCK>(
             SITE_UNLOCK{step.number("site_unlock_id"), step.number("step_count")}));
         if (with_next_step && step.text("next_step_at").size() >= kShortestDate) {
-            readDate(step.text("next_step_at"), mynetdata->site_next_step_at);
+            readDate(step.text("next_step_at"), shown_town.site_next_step_at);
         }
     });
 }

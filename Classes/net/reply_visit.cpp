@@ -17,6 +17,7 @@
 #include "records/scene_data.h"
 #include "records/server_time.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/loading.h"
 #include "scene/touch_gate.h"
@@ -54,12 +55,6 @@ void keepOwnRaid(bool visit_begins)
 
 void leaveShownTown(gameScene& town, bool visit_begins)
 {
-    for (const auto& raid : master_raid) {
-        raid->rare_object_present =
-            std::any_of(build_objects.begin(), build_objects.end(), [&](const auto& object) {
-                return object->object_id == raid->raid_object[1].raid_object_id;
-            });
-    }
     if (!town.isVisit()) {
         keepOwnRaid(visit_begins);
     }
@@ -70,9 +65,6 @@ void leaveShownTown(gameScene& town, bool visit_begins)
         }
     }
     mydata->friend_worker_chance = !mydata->friend_worker_sent;
-    for (const auto& raid : master_raid) {
-        raid->field_character_id = -1;
-    }
     const int chosen_map = mynetdata->visit_reply_flag ? shown_town.map_id : 0;
     takeOffField(shown_town);
     keepOwnTown();
@@ -91,22 +83,22 @@ void readOwner(gameScene& town, const ReplyObject& status, bool visit_begins)
     if (!net.visit_reply_flag) {
         shown_town.map_id = map;
     }
-    net.raid_map = status.number("raid_mission") > 0 ? status.number("raid_map") : -1;
+    shown_town.raid_map = status.number("raid_mission") > 0 ? status.number("raid_map") : -1;
     shown_town.nickname = net.visit_friend.nickname = status.text("nickname");
     shown_town.disp_user_id = net.visit_friend.disp_user_id = status.text("disp_user_id");
-    net.profile_comment = status.text("profile_comment_long");
+    shown_town.profile_comment = status.text("profile_comment_long");
     if (widgets.xxchild_Text_userLevel) {
         widgets.xxchild_Text_userLevel->setText(shown_town.nickname);
     }
     if (widgets.visit_maeesage) {
-        widgets.visit_maeesage->setText(net.profile_comment);
+        widgets.visit_maeesage->setText(shown_town.profile_comment);
     }
     shown_town.friend_count = status.number("friend_count");
     shown_town.board_for_friends = status.number("flg_bbs_write_friend_only") == 1;
     shown_town.population = status.number("user_population");
     shown_town.city_lv = status.number("user_city_lv");
-    net.raid_end_date = status.text("raid_end_date");
-    net.unlock_called = status.real("unlock_called") != 0;
+    shown_town.raid_end_date = status.text("raid_end_date");
+    shown_town.unlock_called = status.real("unlock_called") != 0;
     shown_town.award_rate = status.number("award_rate");
     shown_town.flg_cooperated = status.number("flg_cooperated");
     readFrameColor(status);
@@ -188,11 +180,10 @@ void closeOrigin()
 void readRaid(gameScene& town, const ReplyObject& status)
 {
     MyNetData& net = *mynetdata;
-    net.raid_mission = visitsFriend() ? status.number("raid_mission") : 0;
-    net.raid_time = 0; // the own raid's comes again on the way home
-    if (net.raid_mission > 0 && net.raid_map == shown_town.map_id) {
+    shown_town.raid_mission = visitsFriend() ? status.number("raid_mission") : 0;
+    if (shown_town.raid_mission > 0 && shown_town.raid_map == shown_town.map_id) {
         town.setFriendRaid();
-        net.raid_time = 1;
+        shown_town.raid_time = 1;
     }
 }
 
@@ -204,11 +195,9 @@ void readEvent(const ReplyObject& status, bool visit_begins)
         const auto running = std::ranges::find_if(event_data, [](const auto& event) {
             return gameScene::check_difftime(event->event_start_time, event->event_end_time) >= 0;
         });
-        net.event_id = running == event_data.end() ? -1 : (*running)->event_id;
+        net.event_id = running == event_data.end() ? 0 : (*running)->event_id;
     }
-    if (factories.empty()) {
-        net.event_id = -1;
-    }
+    shown_town.in_event = !factories.empty();
     for (const ReplyObject& factory : factories) {
         if (factory.number("event_id") == net.event_id) {
             shown_town.event_level = factory.number("lv");
@@ -220,7 +209,7 @@ void readEvent(const ReplyObject& status, bool visit_begins)
 void offerOrderHelp(gameScene& town)
 {
     const FriendOrderMissionData* orders = mynetdata->friend_order_mission.get();
-    if (mynetdata->raid_time <= 0 && visitsFriend() && orders &&
+    if (shown_town.raid_time <= 0 && visitsFriend() && orders &&
         isOrderMissionDateEnable(orders->searchCoopOrderMissionEventId())) {
         town.add(gameMissionDialog::create(MISSION_ORDER_FRIEND), Z_TALK);
     }
@@ -242,14 +231,14 @@ void visit(const ReplyObject& reply, bool visit_begins)
     readOpenSites(status);
     guardedStep([&] {
         if (!visit_begins && status.has("site_unlock_step")) {
-            mynetdata->unlock_called = false;
+            shown_town.unlock_called = false;
         }
         readSiteSteps(status, !visit_begins);
     });
     buildSiteConditions();
     readRaid(*town, status);
     readEvent(status, visit_begins);
-    readDate(status.text("next_raid_step_at"), mynetdata->raid_time);
+    readDate(status.text("next_raid_step_at"), shown_town.raid_time);
     connection::parseFriendOrderMissionData(reply);
     if (visit_begins) {
         offerOrderHelp(*town);

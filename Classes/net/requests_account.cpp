@@ -6,6 +6,7 @@
 #include "phone/bridges.h"
 #include "records/player_records.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "shop/purchase.h"
 
 // Account, session, profile, presents and purchases.

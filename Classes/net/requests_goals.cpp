@@ -3,6 +3,7 @@
 #include "net/requests.h"
 #include "records/award_records.h"
 #include "records/session.h"
+#include "records/town.h"
 
 #include <algorithm>
 

@@ -5,6 +5,7 @@
 #include "records/build_object.h"
 #include "records/request_queues.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "town/before.h"
 
 // Building, moving and combining.

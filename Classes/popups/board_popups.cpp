@@ -11,6 +11,7 @@
 #include "records/master_data.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"

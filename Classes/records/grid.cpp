@@ -6,6 +6,7 @@
 #include "records/mission_records.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "records/town.h"
 
 #include <algorithm>
 

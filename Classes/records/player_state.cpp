@@ -7,6 +7,7 @@
 #include "records/player_records.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "records/town.h"
 
 #include <algorithm>
 #include <limits>

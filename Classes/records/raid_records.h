@@ -55,7 +55,6 @@ struct MASTER_RAID
     std::string raid_sp_effect_message;
     std::array<RaidCharacter, 2> raid_character; // normal, rare
     std::array<RaidObject, 2> raid_object;       // normal, rare
-    bool rare_object_present = false;            // the rare one stands in the town
     int raid_called = 0;                         // 1 = friends were called
     int raid_step = 0;                           // call: 0 not begun, 1 under way, 2 done
     int raid_stamina_self = 0;

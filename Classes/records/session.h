@@ -5,7 +5,6 @@
 #include "records/panel_records.h"
 #include "records/purse.h"
 #include "records/scene_data.h"
-#include "records/town.h"
 
 #include <array>
 #include <cstdint>
@@ -144,12 +143,9 @@ public:
     double bbs_id = 0;               // newest board post seen
     int friend_accept = -1;          // last acceptance counted for the missions
 
-    // Account and options. nickname to friend_count are those of the town on show, my_… stay the player's.
-    std::string profile_comment;
-    std::string profile_image; // picture version, follows ".jpg?v="
-    int profile_color = 0;     // frame colour: 0 blue, 1 red
-    int user_color_id = 0;     // the player's row of master_user_color, not the frame
-    int judge_flg = 0;         // 1 = no web invitation
+    // Account and options
+    int user_color_id = 0; // the player's row of master_user_color, not the frame
+    int judge_flg = 0;     // 1 = no web invitation
     bool sound_use = true;
     int lang_type = 0; // 0 Japanese, 1 English
     bool flg_push = true;
@@ -190,11 +186,9 @@ public:
     bool storage_mode = false; // open the storage on the first tab that holds something
 
     // Sites (area expansion)
-    int area_step = 0;          // index in master_site_mission of the chosen site
-    int area_value = 0;         // its key object
-    int area_point = 0;         // its site_unlock_id
-    bool unlock_called = false; // friends were called to the site
-    int site_next_step_at = 0;  // server time
+    int area_step = 0;  // index in master_site_mission of the chosen site
+    int area_value = 0; // its key object
+    int area_point = 0; // its site_unlock_id
 
     // Tutorial, notices, locks
     int tutorial_num = 0;            // LessonId; done from TUTORIAL_MAX on
@@ -214,7 +208,7 @@ public:
     bool sub_pattern_once = false;    // the next building picture shows its third pattern
 
     // Events
-    int event_id = 0;            // 0 none, -1 a visited town without one
+    int event_id = 0;            // the one that runs; 0 none
     int now_event_id = -1;       // last one announced
     int last_ended_event_id = 0; // highest id among those that are over
     int event_object = -1;       // object id of the step-up building; -1 none
@@ -242,12 +236,8 @@ public:
     // Raids
     int active_raid_id = 0;         // master id of the own raid; 0 none
     std::string user_raid_id = "0"; // server's id of that run
-    int raid_map = -1;              // where the raid runs; -1 none
-    std::string raid_end_time;      // own raid
-    std::string raid_end_date;      // raid on show, own or a friend's
     std::string raid_end;           // as received
     RaidViewKind raid_view_kind = RAID_VIEW_NONE;
-    int raid_time = 0;                      // server time of the next action; 0 none, 1 just started
     int raid_next_time = 0;                 // server time before which none breaks out
     int raid_start_level = 0;               // as received
     int hit_raid_rarity = 0;                // flg_rare of the next outbreak
@@ -257,7 +247,6 @@ public:
     int raid_cleared = 0;                   // as received
     int raid_current_point = 0;             // of the raid on show
     int current_point_rare = 0;             // of the raid on show
-    int raid_mission = 0;                   // visited friend's raid; 0 none
     int raid_help_count = 0;                // help given to it
     int raid_help_point = 0;                // as received
     int raid_board_0 = 0;                   // panel board in play

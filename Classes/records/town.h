@@ -28,9 +28,21 @@ struct Town
     OwnedList<SITE_UNLOCK> site_steps; // done
 
     std::string nickname, disp_user_id; // of its mayor
+    std::string profile_comment;
+    std::string profile_image; // picture version, follows ".jpg?v="
+    int profile_color = 0;     // frame colour: 0 blue, 1 red
     int friend_count = 0;
     int population = 0;
-    int event_level = 0; // of the step-up building
+
+    bool in_event = true; // its mayor takes part in the one that runs
+    int event_level = 0;  // of the step-up building
+
+    int raid_map = -1;         // where his raid runs; -1 none
+    int raid_time = 0;         // server time of its next action; 0 none, 1 just started
+    std::string raid_end_date; // date and time
+
+    bool unlock_called = false; // friends were called to the site
+    int site_next_step_at = 0;  // server time
 
     int map_id = 0; // 0 old world, 1 new land
     int background_id = 0;
@@ -50,6 +62,7 @@ struct Town
     int award_rate = 0; // percent
     bool board_for_friends = false;
     int flg_cooperated = 0; // the player has already helped on its site
+    int raid_mission = 0;   // his raid, open for help; 0 none
 };
 
 extern Town shown_town;               // on show

@@ -141,16 +141,15 @@ void addEventBanner(gameScene& town)
 
 void startEvent(gameScene& town, const EVENT_DATA& event)
 {
-    const bool visit = town.isVisit();
-    if (visit && mynetdata->event_id < 0) { // the friend takes no part
+    mynetdata->event_id = event.event_id;
+    if (!shown_town.in_event) {
         return;
     }
-    mynetdata->event_id = event.event_id;
     engine::audio().playMusic("Sound/bgm_main_2.mp3");
     placeEventObject(town);
     placeEventFactory(town);
     town.setAllFieldGrid(false, false, 0);
-    if (!visit && event.event_id != mynetdata->event_help_kakunin) {
+    if (!town.isVisit() && event.event_id != mynetdata->event_help_kakunin) {
         town.event_count_change(1);
     }
     addEventBanner(town);
@@ -176,7 +175,7 @@ void showFactoryUpgrade(gameScene& town)
 
 void runEvent(gameScene& town)
 {
-    if (mynetdata->event_id >= 1 && town.event_banner) {
+    if (mynetdata->event_id >= 1 && shown_town.in_event && town.event_banner) {
         bannerFrames().show(*town.event_banner, town.event_banner_frame / 2);
         town.event_banner->setScale(2);
         town.event_banner->setVisible(true);

@@ -8,6 +8,7 @@
 #include "records/master_data.h"
 #include "records/mission_records.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/steps.h"
 #include "scene/touch_gate.h"

@@ -18,6 +18,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "records/town.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/shows.h"
@@ -283,7 +284,7 @@ void gameScene::setAreaBuild(int tag)
     if (!site || site->status >= SITE_OPEN) {
         return;
     }
-    if ((visit && !mynetdata->unlock_called) || isOpenHere(*site) || object.object_id == kNeverWorkedOn) {
+    if ((visit && !shown_town.unlock_called) || isOpenHere(*site) || object.object_id == kNeverWorkedOn) {
         object.moved = object.moved && visit;
         return;
     }
@@ -313,7 +314,7 @@ void gameScene::checkNextAreaSite()
     for (const auto& site : master_site_mission) {
         const bool base = site->base_map_id == shown_town.map_id &&
                           siteIsOpen(area_check, site->base_map_id, site->base_area_id, site->base_site_id) &&
-                          (!isVisit() || mynetdata->unlock_called);
+                          (!isVisit() || shown_town.unlock_called);
         if (!base || isOpenHere(*site) || mynetdata->city_lv < site->mission_city_lv ||
             site->status >= SITE_OPEN) {
             continue;

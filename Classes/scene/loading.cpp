@@ -12,6 +12,7 @@
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/master_records.h"
 #include "scene/steps.h"

@@ -81,7 +81,8 @@ void setShareButton(engine::Button* button, const std::string& icon, const std::
 
 bool eventRuns()
 {
-    return mynetdata->event_id > 0 && event_no >= 0 && event_no < int(event_data.size()) &&
+    return mynetdata->event_id > 0 && shown_town.in_event && event_no >= 0 &&
+           event_no < int(event_data.size()) &&
            event_data[std::size_t(event_no)]->event_state == EVENT_RUNNING;
 }
 

@@ -5,7 +5,6 @@
 #include "records/award_records.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"
-#include "records/city_records.h"
 #include "records/combine_records.h"
 #include "records/effect_records.h"
 #include "records/event_records.h"
@@ -20,8 +19,6 @@
 #include "scene/game_scene.h"
 #include "scene/loading.h"
 #include "scene/town_widgets.h"
-
-#include <picojson.h>
 
 void takeOffField(const Town& town)
 {
@@ -59,6 +56,9 @@ void clearTown()
     clearObjects(building_objects);
     clearObjects(building_objects_sub);
     clearLists(strage_objects, tmpstock_objects);
+    for (const auto& raid : master_raid) {
+        raid->field_character_id = -1;
+    }
 }
 
 void clearRecords()

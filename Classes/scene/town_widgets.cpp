@@ -3,6 +3,7 @@
 #include "records/localized_string.h"
 #include "records/screen.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
 #include "scene/steps.h"
@@ -276,7 +277,7 @@ void addMenus(gameScene& town)
 // A picture may arrive when another town is on show.
 void gameScene::updateProfileImage()
 {
-    const auto shown = [] { return profileImageUrl(shown_town.disp_user_id, mynetdata->profile_image); };
+    const auto shown = [] { return profileImageUrl(shown_town.disp_user_id, shown_town.profile_image); };
     if (shown_town.disp_user_id.empty()) { // known with the town's data
         return;
     }

@@ -8,11 +8,11 @@
 #include "popups/trades.h"
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"
-#include "records/raid_records.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/land.h"
 #include "scene/loading.h"
@@ -86,10 +86,6 @@ void goHome(gameScene& town)
     town.checkSendMissionAction(true);
     game_cont->user_get();
     mynetdata->friend_get = true;
-    mynetdata->raid_mission = 0;
-    for (const auto& raid : master_raid) {
-        raid->field_character_id = -1;
-    }
 }
 
 void openTrade(gameScene& town)

@@ -8,6 +8,7 @@
 #include "records/localized_string.h"
 #include "records/request_queues.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 
 #include <algorithm>

@@ -10,6 +10,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "records/town.h"
 #include "social/friend_window.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"

@@ -9,6 +9,7 @@
 #include "records/reply_kinds.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "records/town.h"
 
 #include <algorithm>
 

@@ -8,6 +8,7 @@
 #include "records/request_queues.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "social/social_window.h"
 

@@ -9,6 +9,7 @@
 #include "records/player_state.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "town/balloons.h"

@@ -2,6 +2,7 @@
 #include "records/master_data.h"
 #include "records/request_queues.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 
 #include <algorithm>

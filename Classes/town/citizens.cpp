@@ -12,6 +12,7 @@
 #include "records/raid_records.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"

@@ -10,6 +10,7 @@
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "town/citizens.h"
 #include "town/effect_pool.h"
@@ -25,8 +26,9 @@ constexpr std::size_t kArrivals = 5; // in event_work
 
 EVENT_DATA* eventOnShow()
 {
-    const auto found = std::ranges::find_if(
-        event_data, [](const auto& event) { return event->event_id == mynetdata->event_id; });
+    const auto found = std::ranges::find_if(event_data, [](const auto& event) {
+        return shown_town.in_event && event->event_id == mynetdata->event_id;
+    });
     return found == event_data.end() ? nullptr : found->get();
 }
 
@@ -113,7 +115,7 @@ void offerEventCharacter(gameScene& town)
 bool runEventCharacter(gameScene& town, std::size_t index)
 {
     const int state = people_objects[index]->state;
-    if (state == PEOPLE_EVENT_TAPPED && mynetdata->event_id >= 0) {
+    if (state == PEOPLE_EVENT_TAPPED) {
         town.eventcharaTap(int(index));
     }
     return state == PEOPLE_EVENT_FLY && flyToEvent(town, index);
@@ -121,7 +123,7 @@ bool runEventCharacter(gameScene& town, std::size_t index)
 
 bool tapEventCharacter(People_Object& person)
 {
-    const EVENT_DATA* event = mynetdata->event_id >= 0 ? eventOnShow() : nullptr;
+    const EVENT_DATA* event = eventOnShow();
     if (!event || mynetdata->event_chara_state != EVENT_CHARA_NONE ||
         (person.state != PEOPLE_PAUSE && person.state != PEOPLE_WALK) ||
         (person.chara_id != event->event_character_id &&

@@ -22,6 +22,7 @@
 #include "records/server_time.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "records/town.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"

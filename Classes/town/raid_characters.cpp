@@ -12,6 +12,7 @@
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "town/balloons.h"
@@ -234,8 +235,8 @@ bool goToHall(gameScene& town, std::size_t index)
 MASTER_RAID* raidInTown(const gameScene& town)
 {
     const MyNetData& net = *mynetdata;
-    const int id = town.isVisit() ? net.raid_mission : net.active_raid_id;
-    MASTER_RAID* raid = id > 0 && net.raid_map == shown_town.map_id ? raidById(id) : nullptr;
+    const int id = town.isVisit() ? shown_town.raid_mission : net.active_raid_id;
+    MASTER_RAID* raid = id > 0 && shown_town.raid_map == shown_town.map_id ? raidById(id) : nullptr;
     return raid && (town.isVisit() || raid->raid_status == RAID_RUNNING) ? raid : nullptr;
 }
 

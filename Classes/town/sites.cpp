@@ -1,6 +1,7 @@
 #include "records/build_object.h"
 #include "records/mission_records.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/land.h"
 
@@ -45,7 +46,7 @@ bool canWork(const Town& town, const Build_Object& object, const MASTER_MISSION&
         if (target) {
             return false; // open already
         }
-        if (town.own && visit && (!net.unlock_called || shown_town.flg_cooperated != 0)) {
+        if (town.own && visit && (!shown_town.unlock_called || shown_town.flg_cooperated != 0)) {
             base = false;
         }
         const bool allowed =

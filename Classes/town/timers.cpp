@@ -14,6 +14,7 @@
 #include "records/server_time.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/town_widgets.h"
 #include "town/advice.h"

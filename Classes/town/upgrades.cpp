@@ -6,6 +6,7 @@
 #include "records/player_state.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "town/combining.h"
 #include "town/edit.h"

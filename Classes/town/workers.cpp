@@ -16,6 +16,7 @@
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/land.h"
 #include "scene/touch_gate.h"
@@ -39,7 +40,7 @@ bool isFriend()
 
 bool friendAsksForHelp(const gameScene& town)
 {
-    return town.isVisit() && mynetdata->unlock_called && shown_town.flg_cooperated == 0;
+    return town.isVisit() && shown_town.unlock_called && shown_town.flg_cooperated == 0;
 }
 
 struct Place
@@ -198,7 +199,7 @@ bool flyToSite(gameScene& town, std::size_t index)
     const int width = (*key)->grid_w;
     removeCitizen(index);
     if (town.isVisit()) {
-        if (std::exchange(mynetdata->unlock_called, false)) { // thanked first: he is helped only once
+        if (std::exchange(shown_town.unlock_called, false)) { // thanked first: he is helped only once
             const Price thanks{.items = {{ITEM_SCOUT_TICKET, -1}}};
             take(thanks);
             game_cont->drop_item("item", ITEM_SCOUT_TICKET, 1, thanks);

@@ -8,6 +8,7 @@
 #include "records/player_state.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "standin/desktop/way_in.h"
 #include "town/combining.h"

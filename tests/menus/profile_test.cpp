@@ -2,6 +2,7 @@
 #include "menus/profile.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "standin/desktop/way_in.h"
 
@@ -65,7 +66,7 @@ TEST_F(Profile, SavesWhatWasChangedAndShowsTheCard)
     EXPECT_EQ(sent("profile_comment"), 1);
     EXPECT_EQ(sent("profile_color"), 1);
     EXPECT_EQ(game.text("xxchild_Text_nickname").text, "町長さんです！");
-    EXPECT_EQ(mynetdata->profile_comment, "Hello");
+    EXPECT_EQ(shown_town.profile_comment, "Hello");
     tap("Button_close");
     EXPECT_FALSE(gameProfile::sharedGameProfile());
 }
@@ -108,7 +109,7 @@ TEST_F(Profile, OnlyTheRefusedTextComesBack)
     EXPECT_TRUE(editing());
     EXPECT_EQ(game.text("Text_nickname").text, before);
     EXPECT_EQ(game.text("Text_message").text, "Hello");
-    EXPECT_EQ(mynetdata->profile_comment, "Hello");
+    EXPECT_EQ(shown_town.profile_comment, "Hello");
     save(); // nothing is left to send
     EXPECT_EQ(sent("profile_name") + sent("profile_comment"), 0);
     EXPECT_FALSE(editing());

@@ -10,6 +10,7 @@
 #include "records/raid_records.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
+#include "records/town.h"
 #include "scene/touch_gate.h"
 #include "tests/missions/mission_test.h"
 

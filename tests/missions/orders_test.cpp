@@ -6,6 +6,7 @@
 #include "records/order_records.h"
 #include "records/player_state.h"
 #include "records/scene_data.h"
+#include "records/town.h"
 #include "tests/missions/mission_test.h"
 
 #include <algorithm>
@@ -56,11 +57,11 @@ TEST_F(Orders, DeliveriesAreShownOneByOne)
 
 TEST_F(Orders, AFriendsOrderIsOfferedAlsoDuringARaidOfOnesOwn)
 {
-    mynetdata->raid_time = mynetdata->server_time + 600;
+    shown_town.raid_time = mynetdata->server_time + 600;
     connection window(0, &town());
     window.friend_visit("20000001");
     ASSERT_TRUE(game.until([] { return gameScene::isVisiting() && mydata->frame_step > 115; }));
-    EXPECT_EQ(mynetdata->raid_mission, 0);
+    EXPECT_EQ(shown_town.raid_mission, 0);
     EXPECT_TRUE(gameMissionDialog::sharedGameMissionDialog());
 }
 

@@ -5,6 +5,7 @@
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/shop_records.h"
+#include "records/town.h"
 #include "tests/missions/mission_test.h"
 
 namespace {
@@ -15,7 +16,7 @@ protected:
     Panels() : MissionTest("2016-12-30 12:00:00") {} // raids and orders, but no event
     engine::Ref<gameMissionDialog> open(MissionMode mode, int raid)
     {
-        mynetdata->raid_mission = raid + 1;
+        shown_town.raid_mission = raid + 1;
         auto window = gameMissionDialog::create(mode);
         window->setMissionRaidInfo(raid);
         town().add(window, 200);
@@ -40,7 +41,7 @@ TEST_F(Panels, EachRaidPageShowsItsOwnPanelAndLeavesNothingOpen)
     const char* panels[] = {"Mission_raid_outbreak", "Mission_raid_detail", "Mission_request"};
     master_raid[1]->raid_status = RAID_RUNNING;
     master_raid[1]->raid_step = 1;
-    mynetdata->raid_end_time = mynetdata->raid_end_date = "2016-12-30 18:00:00";
+    shown_town.raid_end_date = "2016-12-30 18:00:00";
     for (const auto& [mode, panel, leaves] : {std::tuple{MISSION_RAID_OUTBREAK, 0, "Button_ok"},
                                               {MISSION_RAID_DETAIL, 1, "Button_cancel"},
                                               {MISSION_RAID_FRIEND, 1, "Button_cancel"},

@@ -9,6 +9,7 @@
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/shows.h"
 #include "standin/desktop/way_in.h"
@@ -270,7 +271,7 @@ TEST_F(Raids, OneThatRunsOutLeavesItsPageWithWords)
     game->wait(3700);
     press("Button_panel");
     press("Button_raid");
-    ASSERT_TRUE(game->until([] { return mynetdata->raid_time == 0; }));
+    ASSERT_TRUE(game->until([] { return shown_town.raid_time == 0; }));
     game->frames(30);
     shot("31_result_over_window");
     press("Button_ok");
@@ -385,8 +386,8 @@ TEST_F(Raids, AFriendIsHelpedOnce)
 {
     visit("20000002");
     ASSERT_TRUE(town().isVisit());
-    ASSERT_GT(mynetdata->raid_mission, 0);
-    const MASTER_RAID& raid = *raidById(mynetdata->raid_mission);
+    ASSERT_GT(shown_town.raid_mission, 0);
+    const MASTER_RAID& raid = *raidById(shown_town.raid_mission);
     ASSERT_TRUE(game->until(pageIsOpen));
     game->frames(20);
     shot("20_friends_raid");

@@ -6,6 +6,7 @@
 #include "records/people_object.h"
 #include "records/player_state.h"
 #include "records/scene_data.h"
+#include "records/town.h"
 #include "tests/missions/mission_test.h"
 #include "town/balloons.h"
 

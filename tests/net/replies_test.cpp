@@ -18,6 +18,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/shop_records.h"
+#include "records/town.h"
 #include "shop/gacha_confirm.h"
 
 #include <algorithm>
@@ -488,7 +489,7 @@ TEST_F(ReplyTest, ARaidRunsItsCourse)
     game_cont->raid("1", "0");
     run();
     EXPECT_TRUE(gameMissionDialog::sharedGameMissionDialog()) << "it tells of the failure";
-    EXPECT_EQ(mynetdata->raid_time, 0);
+    EXPECT_EQ(shown_town.raid_time, 0);
 }
 
 TEST_F(ReplyTest, AScoutedCharacterFliesToTheEventBuilding)
@@ -578,9 +579,7 @@ TEST_F(ReplyTest, AVisitKeepsTheOwnTown)
     loadTown();
     const std::size_t own = build_objects.size();
     const standin::Neighbour& owner = m_world.neighbours.front();
-    Window* window = m_layer->add(engine::make<Window>());
-    window->net.friend_visit(owner.disp_user_id);
-    run();
+    visit(owner);
     EXPECT_EQ(ownTown().objects.size(), own);
     EXPECT_EQ(build_objects.size(), owner.cities.front().buildings.size() + 1);
     EXPECT_EQ(shown_town.nickname, owner.nickname);
@@ -589,6 +588,48 @@ TEST_F(ReplyTest, AVisitKeepsTheOwnTown)
     EXPECT_EQ(mynetdata->city_lv, m_world.player.city_lv);
     EXPECT_EQ(mynetdata->visit_friend.friend_request_status, "Agree");
     EXPECT_TRUE(mynetdata->friend_get);
+}
+
+// The player's own affairs go on while he is away.
+TEST_F(ReplyTest, AnswersAboutTheOwnTownLeaveTheVisitedOneAlone)
+{
+    loadTown();
+    game_cont->raid_start(master_raid.front()->raid_id, 0);
+    run();
+    visit(m_world.neighbours.front());
+    const auto friends = [] {
+        const CityHall hall = shown_town.cityHallInUse();
+        return std::tuple(shown_town.friend_count, shown_town.event_level, shown_town.raid_map,
+                          shown_town.raid_end_date, hall.cityhall_lv, hall.cityhall_direction);
+    };
+    const auto before = friends();
+    ASSERT_NE(shown_town.friend_count, ownTown().friend_count);
+
+    mynetdata->raid_view_kind = RAID_VIEW_CALL;
+    game_cont->raid_count("");
+    game_cont->event_count();
+    game_cont->cityhall_direction(ownTown().user_city_hall_id, 1, {});
+    run();
+    EXPECT_EQ(friends(), before);
+    EXPECT_EQ(ownTown().friend_count, m_world.friendCount());
+    EXPECT_EQ(ownTown().event_level, m_world.player.event.level);
+    EXPECT_EQ(ownTown().cityHallInUse().cityhall_direction, 1);
+}
+
+TEST_F(ReplyTest, TheEventGoesOnAtAFriendsWhoTakesNoPart)
+{
+    loadTown();
+    const int event = m_world.player.event.event_id;
+    ASSERT_GT(event, 0);
+    m_change = [](const std::string& api, picojson::object& reply) {
+        if (api == "friend_get") {
+            picojson::object& status = member(member(reply, "data"), "FriendStatusData");
+            member(status, "event_factory")["EventFactoryData"] = picojson::value(picojson::array());
+        }
+    };
+    visit(m_world.neighbours.front());
+    EXPECT_FALSE(shown_town.in_event);
+    EXPECT_EQ(mynetdata->event_id, event) << "what the player trades and gives there is of this event";
 }
 
 TEST_F(ReplyTest, FriendsAreCounted)

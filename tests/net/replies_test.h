@@ -80,6 +80,12 @@ protected:
         run();
     }
 
+    void visit(const standin::Neighbour& owner)
+    {
+        m_layer->add(engine::make<Window>())->net.friend_visit(owner.disp_user_id);
+        run();
+    }
+
     std::optional<engine::HttpResponse> serve(const engine::HttpRequest& request)
     {
         const std::size_t id = request.url.find("?request_id=");

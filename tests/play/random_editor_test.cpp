@@ -3,6 +3,7 @@
 #include "records/build_object.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/town_widgets.h"

@@ -3,6 +3,7 @@
 #include "records/build_object.h"
 #include "records/player_state.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "standin/desktop/driver.h"
 #include "town/objects.h"
 

@@ -4,6 +4,7 @@
 #include "popups/text_input.h"
 #include "popups/wide_use.h"
 #include "popups_test.h"
+#include "records/town.h"
 
 namespace {
 

@@ -4,6 +4,7 @@
 #include "records/grid.h"
 #include "records/mission_records.h"
 #include "records/session.h"
+#include "records/town.h"
 
 // Open land from (0, 0) to (9, 9), the city hall's zone from (20, 0) to (22, 2).
 class Grid : public RecordsTest

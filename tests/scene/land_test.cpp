@@ -9,6 +9,7 @@
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/land.h"
@@ -168,7 +169,7 @@ TEST_F(Land, AFriendIsVisitedAndLeft)
 TEST_F(Land, AWorkerIsCalledForAFriendAndTheThanksCannotGetLost)
 {
     visit("20000002");
-    ASSERT_TRUE(mynetdata->unlock_called);
+    ASSERT_TRUE(shown_town.unlock_called);
     press("Button_ok"); // he has a raid, too
     const auto shortage = gameDialog::create(DIALOG_STAMINA_SHORT, "", "");
     shortage->showOn(&town(), Z_FRONT);
@@ -216,7 +217,7 @@ TEST_F(Land, FriendsCanBeCalledAgainOnceOneHasCome)
     press("Button_dialog_ok"); // its stamina
     press("Button_dialog_help");
     press("Button_dialog_ok"); // friends are asked
-    ASSERT_TRUE(mynetdata->unlock_called);
+    ASSERT_TRUE(shown_town.unlock_called);
     open(); // one has followed
     EXPECT_EQ(siteOf(site)->step_count, 1);
     EXPECT_TRUE(game.find<engine::Button>("Button_dialog_help")->bright());

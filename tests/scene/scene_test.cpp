@@ -13,6 +13,7 @@
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/loading.h"

@@ -6,6 +6,7 @@
 #include "records/event_records.h"
 #include "records/reply_kinds.h"
 #include "records/request_queues.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 #include "social/event_window.h"
 

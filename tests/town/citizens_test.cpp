@@ -2,6 +2,7 @@
 #include "records/people_object.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "town/citizens.h"
 #include "town_test.h"
 

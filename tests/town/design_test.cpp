@@ -7,6 +7,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/shop_records.h"
+#include "records/town.h"
 #include "scene/camera.h"
 #include "scene/town_widgets.h"
 #include "standin/desktop/way_in.h"

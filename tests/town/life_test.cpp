@@ -9,6 +9,7 @@
 #include "records/player_state.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "town_test.h"
 
 namespace {

@@ -10,6 +10,7 @@
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
 
 // A town without menus and loading, in play, after the tutorial. Its catalogue is made by the test.
