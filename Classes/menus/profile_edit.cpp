@@ -302,7 +302,6 @@ void gameProfile::button_cancel_Action(engine::Widget*)
 // False while earlier requests are under way: the player taps again.
 bool gameProfile::save()
 {
-    MyNetData& net = *mynetdata;
     const bool name = m_nameText->text() != savedNickname();
     const bool comment = m_commentText->text() != savedComment();
     const bool color = m_color != shown_town.profile_color;

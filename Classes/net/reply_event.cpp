@@ -21,7 +21,7 @@
 #include "scene/touch_gate.h"
 #include "social/event_window.h"
 #include "town/flight.h"
-#include "widgets/pictures.h"
+#include "town/upgrades.h"
 
 #include <algorithm>
 
@@ -125,39 +125,22 @@ void announce(const std::vector<Milestone>& rewards)
     }
 }
 
-// The pictures of level 4 serve until the top level.
-int pictureLevel(int level)
+void stepUpBuildings(gameScene& town, int level)
 {
-    constexpr int kLastOwn = 3, kTop = 6, kScaffold = 4;
-    return level <= kLastOwn || level == kTop ? level : kScaffold;
-}
-
-std::string gridPicture(int width)
-{
-    const std::string side = std::to_string(width >= 1 && width <= 3 ? width : 4);
-    return "res/road/road_frame_" + side + "x" + side + ".png";
-}
-
-void stepUpBuildings(int level)
-{
-    for (const auto& object : SharedList<Build_Object>(build_objects)) {
-        if (object->object_id != mynetdata->event_object) {
+    for (std::size_t i = 0; i < build_objects.size(); ++i) {
+        Build_Object& object = *build_objects[i];
+        if (object.object_id != mynetdata->event_object) {
             continue;
         }
-        object->grade = level;
-        std::string picture;
-        searchImageName(picture, object->object_id, 0, pictureLevel(level), object->color);
-        const bool framed =
-            mydata->grid_visible && object->build_type != BUILD_ROAD && object->build_type != BUILD_OTHER;
-        object->setTexture(framed ? gridPicture(object->grid_w) : picture);
-
+        object.grade = level;
+        refreshPicture(town, int(i));
         auto dialog =
             gameDialog::create(DIALOG_STEPUP_DONE, localText("ls08005", "ステップアップ"),
                                localText("ls08006", "イベント建物の建築段階が\nステップアップしました！"));
-        dialog->set_production(object->production_type - 1);
-        dialog->buildObjectID(object->object_id);
+        dialog->set_production(object.production_type - 1);
+        dialog->buildObjectID(object.object_id);
         dialog->set_upgrade(level);
-        dialog->showOn(gameScene::sharedGameScene(), Z_CARD);
+        dialog->showOn(&town, Z_CARD);
     }
 }
 
@@ -309,8 +292,9 @@ void eventCollectReply(GameReply& reply)
             (*product)->volume = volume;
         }
     }
-    if (!kept_town && (before != level || before > known)) { // on a visit the building shown is the friend's
-        stepUpBuildings(level);
+    gameScene* town = kept_town ? nullptr : gameScene::sharedGameScene(); // a friend's building is none of it
+    if (town && (before != level || before > known)) {
+        stepUpBuildings(*town, level);
     }
     announce(rewards);
 }

@@ -179,7 +179,6 @@ void closeOrigin()
 
 void readRaid(gameScene& town, const ReplyObject& status)
 {
-    MyNetData& net = *mynetdata;
     shown_town.raid_mission = visitsFriend() ? status.number("raid_mission") : 0;
     if (shown_town.raid_mission > 0 && shown_town.raid_map == shown_town.map_id) {
         town.setFriendRaid();

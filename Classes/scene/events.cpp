@@ -19,7 +19,7 @@
 #include "town/effect_pool.h"
 #include "town/event_characters.h"
 #include "town/frame_series.h"
-#include "widgets/pictures.h"
+#include "town/upgrades.h"
 
 #include <algorithm>
 #include <array>
@@ -29,7 +29,7 @@
 namespace {
 
 constexpr int kParts = 4;
-constexpr int kHighestGrade = 6, kHighestLook = 4;
+constexpr int kTopStep = 6;
 constexpr int kBannerFrames = 25, kBannerZ = 10000, kBannerOpacity = 110;
 
 Cell placeOf(const std::string& kind, Cell otherwise = {})
@@ -74,30 +74,15 @@ int framesWorked(int object_id, int level, int production_type, const std::strin
     return int(std::clamp(seconds * kFramesPerSecond, -limit, limit));
 }
 
-std::string pictureOf(const Build_Object& object)
-{
-    std::string picture;
-    searchImageName(picture, object.object_id, 0, object.grade, object.color);
-    return picture;
-}
-
-std::string framePicture(int width)
-{
-    const std::string side = std::to_string(std::clamp(width, 1, 4));
-    return "res/road/road_frame_" + side + "x" + side + ".png";
-}
-
-// The building grows with its level; after the last one the first look serves.
+// The building grows with its level.
 void placeEventObject(gameScene& town)
 {
     const int level = shown_town.event_level;
     const Cell place = placeOf("event_object");
     for (const auto& row : mevent_object_grade) {
-        const bool fits = row->event_object_lv == level;
-        if (row->event_id == mynetdata->event_id && (fits || level == kHighestGrade)) {
+        if (row->event_id == mynetdata->event_id && (row->event_object_lv == level || level == kTopStep)) {
             mynetdata->event_object = row->event_object_id;
-            town.set_buildObject_init(kIdClientMade, row->event_object_id, place.x, place.y, 0,
-                                      fits ? std::min(level, kHighestLook) : kHighestGrade, 1);
+            town.set_buildObject_init(kIdClientMade, row->event_object_id, place.x, place.y, 0, level, 1);
             return;
         }
     }
@@ -276,12 +261,10 @@ void gameScene::update_event()
 
 void gameScene::setEventFactoryLevel(int level)
 {
-    for (const auto& object : build_objects) {
-        if (object->event_factory_no > 0) {
-            object->grade = level;
-            const bool frame =
-                mydata->grid_visible && object->build_type != BUILD_ROAD && object->build_type != BUILD_OTHER;
-            object->setTexture(frame ? framePicture(object->grid_w) : pictureOf(*object));
+    for (std::size_t i = 0; i < build_objects.size(); ++i) {
+        if (build_objects[i]->event_factory_no > 0) {
+            build_objects[i]->grade = level;
+            refreshPicture(*this, int(i));
         }
     }
 }

@@ -110,14 +110,6 @@ void showInfo(gameScene& town, const Build_Object& object)
     }
 }
 
-void showCityHall(gameScene& town, const Build_Object& hall)
-{
-    auto dialog = gameDialog::create(DIALOG_CITYHALL, searchImageBuildName(hall.object_id), "");
-    dialog->buildObjectID(shown_town.cityHallInUse().cityhall_id);
-    dialog->set_upgrade(hall.grade);
-    dialog->showOn(&town, Z_CARD);
-}
-
 void tapFriends(gameScene& town, const Build_Object& object)
 {
     const MyNetData& net = *mynetdata;
@@ -155,6 +147,14 @@ void tapOwn(gameScene& town, int index, int x, int y)
 }
 
 } // namespace
+
+void showCityHall(gameScene& town, const Build_Object& hall)
+{
+    auto dialog = gameDialog::create(DIALOG_CITYHALL, searchImageBuildName(hall.object_id), "");
+    dialog->buildObjectID(shown_town.cityHallInUse().cityhall_id);
+    dialog->set_upgrade(hall.grade);
+    dialog->showOn(&town, Z_CARD);
+}
 
 bool isOnPicture(const Build_Object& object, engine::Vec2 screen)
 {
