@@ -75,7 +75,7 @@ TEST_F(TownTest, DirtComesByLot)
         Build_Object& house = put(HOUSE, 0, 0);
         house.dirt_interval = interval;
         house.clean_count = cleaned;
-        mydata->frame_step = 119;
+        mydata->frame_step = 150; // its turn
         m_town->check_building_data();
         EXPECT_EQ(house.icon_state, state) << drawn << " " << interval << " " << cleaned;
         EXPECT_EQ(queued("user_build_setclean"), state == ICON_DIRTY);
