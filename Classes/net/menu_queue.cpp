@@ -44,6 +44,15 @@ void dropMenuHead()
     senders.pop_front();
 }
 
+std::string playerOfHead()
+{
+    if (menu_picoobj.empty()) {
+        return {};
+    }
+    const auto player = menu_picoobj.front().find("disp_user_id");
+    return player == menu_picoobj.front().end() ? std::string() : player->second.to_str();
+}
+
 void showIndicator(connection* window)
 {
     if (window && window->owner && !window->indicator) {
@@ -94,7 +103,7 @@ private:
 
     engine::Weak<connection> m_window;
     int m_session;
-    std::string m_api;
+    std::string m_api, m_about;
 };
 
 void MenuTrip::arrive(const engine::HttpResponse& response)
@@ -113,6 +122,7 @@ void MenuTrip::arrive(const engine::HttpResponse& response)
     }
     failures = 0;
     hideIndicator(m_window.get());
+    m_about = playerOfHead();
     dropMenuHead();
 
     if (!came) {
@@ -138,7 +148,7 @@ void MenuTrip::apply(const engine::HttpResponse& response)
     readServerTime(reply);
 
     const MenuReplyHandlers handlers = menuReplyHandlers(m_api);
-    MenuReply answer{.api = m_api, .reply = reply};
+    MenuReply answer{.api = m_api, .reply = reply, .disp_user_id = m_about};
     if (m_window) {
         answer.reply_kind = m_window->reply_kind;
         answer.cancel_source = m_window->cancel_source;

@@ -102,6 +102,8 @@ struct MenuReply
     ReplyObject reply;
     ReplyObject data() const { return reply.object("data"); }
 
+    std::string disp_user_id; // of the player whom the request was about
+
     // Of the connection that sent.
     ReplyKind reply_kind = REPLY_FRIEND_WINDOW;
     CancelSource cancel_source = CANCEL_FRIEND_WINDOW;

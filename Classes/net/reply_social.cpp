@@ -101,12 +101,12 @@ void showFound(const std::vector<ReplyObject>& rows)
     }
 }
 
-// The player may ask again.
-void requestWithdrawn()
+// The visit bar follows what the windows do about the town's mayor.
+void relationIs(const MenuReply& reply, const char* status)
 {
     gameScene* town = gameScene::sharedGameScene();
-    if (town && town->isVisit()) {
-        mynetdata->visit_friend.friend_request_status.clear();
+    if (town && town->isVisit() && reply.disp_user_id == shown_town.disp_user_id) {
+        mynetdata->visit_friend.friend_request_status = status;
         town->showRelation();
     }
 }
@@ -189,13 +189,15 @@ void friendSearchReply(MenuReply& reply)
     showFound(reply.data().objects("SearchList"));
 }
 
-void friendDoneReply(MenuReply&)
+void friendDoneReply(MenuReply& reply)
 {
+    relationIs(reply, reply.api == "friend_offer" ? "Request" : "");
     tellWindow<friendDetailPopup>(SERVER_END_SENT);
 }
 
 void friendReplyReply(MenuReply& reply)
 {
+    relationIs(reply, "Agree");
     if (reply.reply_kind == REPLY_FRIEND_DETAIL) {
         tellWindow<friendDetailPopup>(SERVER_END_SENT);
     } else if (reply.reply_kind == REPLY_FRIEND_WINDOW) {
@@ -204,8 +206,9 @@ void friendReplyReply(MenuReply& reply)
     friendMade();
 }
 
-void friendReplyClosed(MenuReply&)
+void friendReplyClosed(MenuReply& reply)
 {
+    relationIs(reply, "Agree");
     friendMade();
 }
 
@@ -217,12 +220,12 @@ void friendCancelReply(MenuReply& reply)
     } else if (reply.cancel_source == CANCEL_FRIEND_DETAIL) {
         tellWindow<friendDetailPopup>(SERVER_END_SENT);
     }
-    requestWithdrawn();
+    relationIs(reply, "");
 }
 
-void friendCancelClosed(MenuReply&)
+void friendCancelClosed(MenuReply& reply)
 {
-    requestWithdrawn();
+    relationIs(reply, "");
 }
 
 void eventFriendListReply(MenuReply& reply)

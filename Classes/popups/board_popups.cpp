@@ -93,8 +93,8 @@ void boardWritePopup::button_ok(engine::Widget*)
     m_connection.reply_kind = REPLY_BOARD;
     gameScene* town = gameScene::sharedGameScene();
     if (m_isReply) {
-        m_connection.bbs_rply(mynetdata->visit_friend.disp_user_id, m_text);
-    } else if (town && town->isVisit()) { // popups have overwritten visit_friend
+        m_connection.bbs_rply(m_receiver, m_text);
+    } else if (town && town->isVisit()) {
         m_connection.bbs_rply(shown_town.disp_user_id, m_text);
     } else {
         m_connection.bbs_write(m_text);

@@ -17,7 +17,8 @@ public:
     static engine::Ref<boardWritePopup> create(const std::string&) { return engine::make<boardWritePopup>(); }
     static boardWritePopup* sharedInstance() { return liveInstance(); }
 
-    bool m_isReply = false; // for the board of mynetdata->visit_friend, though nobody is visited
+    bool m_isReply = false; // for the board of m_receiver, though nobody is visited
+    std::string m_receiver; // disp_user_id
 
     void setServerEnd(); // the message is on the board
 

@@ -264,9 +264,6 @@ void friendDetailPopup::setServerEnd(ServerEnd kind)
         return;
     }
     m_friend.friend_request_status = request->status;
-    if (mynetdata->visit_friend.disp_user_id == m_friend.disp_user_id) {
-        mynetdata->visit_friend.friend_request_status = request->status;
-    }
     if (!request->closes) {
         showRequestButtons();
     }

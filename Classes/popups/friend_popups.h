@@ -28,6 +28,7 @@ public:
     }
     static friendDetailPopup* sharedInstance() { return liveInstance(); }
     void setServerEnd(ServerEnd kind);
+    const StFriendData& player() const { return m_friend; }
 
 private:
     void showCard();

@@ -268,7 +268,7 @@ public:
     Loading friend_visit_flag = LOADING_OWN;
     bool friend_get = false; // the town data has arrived
     VisitFrom visit_from = VISIT_FROM_FRIENDS;
-    StFriendData visit_friend;     // visited, or last handed to a friend popup
+    StFriendData visit_friend;     // the visited one
     bool visit_reply_flag = false; // the next town reply leaves map_id alone
     bool visit_list_flag = false;  // a site was open for work when the visit began
     int poke_count = 10;           // "Good!" taps left today

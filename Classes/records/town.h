@@ -54,7 +54,7 @@ struct Town
 
     std::vector<CityHall> cityhall_data;
     int user_city_hall_id = 0; // in use here
-    int cityhall_index = 0;    // the one in use, or that the player looks at
+    int cityhall_index = 0;    // the one that the player looks at while he chooses
     CityHall cityHallInUse() const;
 
     // Of a friend's only; the player's own stand in his session.

@@ -179,19 +179,14 @@ void socialWindow::button_visit_list_action_del(engine::Widget* sender)
 
 // --- cards and messages ----------------------------------------------------------------------------
 
-// The popups find the player in visit_friend, which a visit needs back when they are closed.
 void socialWindow::showDetail(const StFriendData& player, FriendDetailMode mode)
 {
     if (player.disp_user_id.empty()) {
         return;
     }
-    const StFriendData visited = std::exchange(mynetdata->visit_friend, player);
-    open(friendDetailPopup::create(player, mode, m_traits.event), [this, visited](bool changed) {
-        const StFriendData shown = std::exchange(mynetdata->visit_friend, visited);
-        if (shown.disp_user_id == visited.disp_user_id) {
-            mynetdata->visit_friend.friend_request_status = shown.friend_request_status;
-        }
-        detailClosed(shown);
+    const auto card = friendDetailPopup::create(player, mode, m_traits.event);
+    open(card, [this, shown = card.get()](bool changed) {
+        detailClosed(shown->player());
         if (changed) {
             loadFriends();
         }
@@ -217,8 +212,8 @@ void socialWindow::button_detail_list_action3(engine::Widget* sender)
     if (player.disp_user_id.empty()) {
         return;
     }
-    const StFriendData visited = std::exchange(mynetdata->visit_friend, player);
     const auto popup = boardWritePopup::create(localText("ls00050", "メッセージ書き込み"));
     popup->m_isReply = true;
-    open(popup, [visited](bool) { mynetdata->visit_friend = visited; });
+    popup->m_receiver = player.disp_user_id;
+    open(popup, [](bool) {});
 }

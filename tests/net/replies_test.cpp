@@ -616,6 +616,29 @@ TEST_F(ReplyTest, AnswersAboutTheOwnTownLeaveTheVisitedOneAlone)
     EXPECT_EQ(ownTown().cityHallInUse().cityhall_direction, 1);
 }
 
+// In the windows that open over a friend's town the player also deals with others.
+TEST_F(ReplyTest, TheVisitBarKnowsOnlyTheVisitedOne)
+{
+    loadTown();
+    const standin::Neighbour &visited = m_world.neighbours[0], &other = m_world.neighbours[4];
+    visit(visited);
+    const std::string& relation = mynetdata->visit_friend.friend_request_status;
+    Window* window = m_layer->add(engine::make<Window>());
+    window->net.friend_reply(other.disp_user_id);
+    run();
+    window->net.friend_del(other.disp_user_id);
+    run();
+    EXPECT_EQ(relation, "Agree");
+    window->net.friend_del(visited.disp_user_id);
+    run();
+    EXPECT_EQ(relation, "");
+    window->net.friend_offer(visited.disp_user_id);
+    run();
+    window->net.friend_reply(other.disp_user_id);
+    run();
+    EXPECT_EQ(relation, "Request");
+}
+
 TEST_F(ReplyTest, TheEventGoesOnAtAFriendsWhoTakesNoPart)
 {
     loadTown();
