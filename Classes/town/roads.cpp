@@ -5,8 +5,8 @@
 #include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "scene/game_scene.h"
-#include "scene/loading.h"
 #include "scene/town_widgets.h"
 #include "town/objects.h"
 #include "town/town_index.h"
@@ -38,10 +38,10 @@ int roadPictureAt(Cell cell)
 // Those of a friend's town are his.
 void addCustomParts()
 {
-    MyNetData& net = *mynetdata;
-    if (net.friend_visit_flag == LOADING_VISIT) {
+    if (kept_town) {
         return;
     }
+    MyNetData& net = *mynetdata;
     net.bonus_collect = net.bonus_drop = net.bonus_recover = net.bonus_energy = 0;
     for (const auto& object : build_objects) {
         if (searchImageBuildCategory(object->object_id) != SUBCATEGORY_CUSTOM_ZONE) {
