@@ -11,6 +11,7 @@
 #include "records/session.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
+#include "scene/land.h"
 #include "town/town_index.h"
 
 #include <algorithm>
@@ -67,11 +68,8 @@ bool isOpenSite(int site_unlock_id)
 {
     const picojson::value* row =
         findMasterRow("master_site_unlock_condition", "site_unlock_id", site_unlock_id);
-    return row && std::any_of(area_check.begin(), area_check.end(), [&](const auto& area) {
-               return area->map_id == columnInt(*row, "map_id") &&
-                      area->area_id == columnInt(*row, "area_id") &&
-                      area->site_id == columnInt(*row, "site_id");
-           });
+    return row && siteIsOpen(area_check, columnInt(*row, "map_id"), columnInt(*row, "area_id"),
+                             columnInt(*row, "site_id"));
 }
 
 bool stands(int object_id)

@@ -13,6 +13,7 @@
 #include "records/text.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
+#include "scene/land.h"
 #include "scene/town_widgets.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/profile_images.h"
@@ -159,9 +160,9 @@ void readCityHalls(const ReplyObject& status, const ReplyObject& city)
     shown_town.user_city_hall_id = city.number("user_cityhall_id");
     shown_town.cityhall_data.clear();
     for (const picojson::value& hall : status.list("cityhall")) {
-        shown_town.cityhall_data.push_back(
-            {columnInt(hall, "user_city_hall_id"), columnInt(hall, "cityhall_id"),
-             columnInt(hall, "cityhall_lv"), columnInt(hall, "cityhall_direction")});
+        shown_town.cityhall_data.push_back({columnInt(hall, "user_city_hall_id"),
+                                            columnInt(hall, "cityhall_id"), columnInt(hall, "cityhall_lv"),
+                                            columnInt(hall, "cityhall_direction")});
     }
 }
 
@@ -258,14 +259,10 @@ void buildSiteConditions()
 void markSites()
 {
     for (const auto& site : master_site_mission) {
-        const bool open = std::any_of(area_check.begin(), area_check.end(), [&](const auto& area) {
-            return area->map_id == site->map_id && area->area_id == site->area_id &&
-                   area->site_id == site->site_id;
-        });
         const auto steps =
             std::find_if(site_unlock_check.begin(), site_unlock_check.end(),
                          [&](const auto& done) { return done->site_unlock_id == site->site_unlock_id; });
-        if (open) {
+        if (siteIsOpen(area_check, site->map_id, site->area_id, site->site_id)) {
             site->status = SITE_OPEN;
         } else if (steps != site_unlock_check.end()) {
             site->step_count = (*steps)->step_count;

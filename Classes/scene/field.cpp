@@ -10,6 +10,7 @@
 #include "records/session.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
+#include "scene/land.h"
 #include "scene/steps.h"
 #include "scene/touch_gate.h"
 
@@ -165,10 +166,7 @@ void addMapTiles(gameScene& town)
 void gameScene::setGridAreaSiteCheck()
 {
     for (const auto& tile : view_grid_objects) {
-        tile->moved = std::any_of(area_check.begin(), area_check.end(), [&](const auto& open) {
-            return open->map_id == shown_town.map_id && open->area_id == tile->color &&
-                   open->site_id == tile->grade;
-        });
+        tile->moved = siteIsOpen(area_check, shown_town.map_id, tile->color, tile->grade);
     }
 }
 
