@@ -264,6 +264,27 @@ TEST_F(Raids, WhatIsNotFinishedInTimeIsLost)
     EXPECT_EQ(rewards(), 0);
 }
 
+TEST_F(Raids, OneThatEndsUnderTheQuestionTakesNoStamina)
+{
+    start(1, true);
+    openRaidQuestion();
+    for (const double seconds : {3000, 700}) {
+        game->wait(seconds);
+        game->frames(60);
+    }
+    game->settle();
+    const int stamina = mynetdata->stamina;
+    press("Button_dialog_ok");
+    ASSERT_TRUE(game->until(pageIsOpen, 5));
+    shot("33_over_under_the_question");
+    press("Button_ok");
+    game->frames(120);
+    EXPECT_GE(mynetdata->stamina, stamina);
+    EXPECT_EQ(mynetdata->active_raid_id, 0);
+    EXPECT_EQ(mynetdata->dialog_count, 0);
+    EXPECT_EQ(mydata->scene_mode, SCENE_PLAY);
+}
+
 TEST_F(Raids, OneThatRunsOutLeavesItsPageWithWords)
 {
     start(1, true);
