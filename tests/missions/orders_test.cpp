@@ -5,8 +5,10 @@
 #include "records/dialog_kinds.h"
 #include "records/order_records.h"
 #include "records/player_state.h"
+#include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/town.h"
+#include "start/login.h"
 #include "tests/missions/mission_test.h"
 
 #include <algorithm>
@@ -20,7 +22,7 @@ class Orders : public MissionTest
 protected:
     Orders() : MissionTest("2016-12-30 12:00:00") {}
     // The icon of a factory in the middle of the screen.
-    void harvest(int product)
+    void harvest(int product, bool waits = true)
     {
         const auto factory = std::ranges::find_if(build_objects, [=](const auto& object) {
             return object->production_type == 1 &&
@@ -36,7 +38,9 @@ protected:
         const engine::Sprite& icon = *(*factory)->icon_sprite;
         const engine::Vec2 at = icon.toStage({icon.size().width / 2, icon.size().height / 2});
         ASSERT_TRUE(game.tap(at.x, at.y));
-        game.settle();
+        if (waits) {
+            game.settle();
+        }
     }
 };
 
@@ -63,6 +67,23 @@ TEST_F(Orders, AFriendsOrderIsOfferedAlsoDuringARaidOfOnesOwn)
     ASSERT_TRUE(game.until([] { return gameScene::isVisiting() && mydata->frame_step > 115; }));
     EXPECT_EQ(shown_town.raid_mission, 0);
     EXPECT_TRUE(gameMissionDialog::sharedGameMissionDialog());
+}
+
+TEST_F(Orders, TheLastDeliveryCountsThoughTheGameEndsRightThen)
+{
+    town().checkOrderStart();
+    ASSERT_TRUE(game.until([this] { return game.find("Mission_order_outbreak") != nullptr; }, 20));
+    game.frames(20);
+    press("Button_decide");
+    for (int i = 0; i < 2; ++i) {
+        harvest(kWheat);
+    }
+    harvest(kWheat, false);
+    ASSERT_TRUE(game.until([] { return api_title.empty() || api_title.front() == "order/mission/get"; }, 5));
+    standin::leaveTown(game);
+    engine::director().replace(gameLogin::createScene());
+    ASSERT_TRUE(standin::enterTown(game));
+    ASSERT_TRUE(game.until([this] { return game.find("Order_clear") != nullptr; }, 10));
 }
 
 TEST_F(Orders, AnOrderFromItsNoticeToItsReward)
