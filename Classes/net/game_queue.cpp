@@ -2,6 +2,7 @@
 
 #include "net/connection.h"
 #include "net/menu_queue.h"
+#include "records/player_records.h"
 #include "records/request_queues.h"
 #include "records/session.h"
 #include "records/text.h"
@@ -140,6 +141,7 @@ void connection::json_clear()
     picoobj.clear();
     api_title.clear();
     api_price.clear();
+    asked_presents.clear();
     if (mynetdata) {
         mynetdata->head_sent = false;
     }

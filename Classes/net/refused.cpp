@@ -6,6 +6,7 @@
 #include "records/catalogue_lookups.h"
 #include "records/order_records.h"
 #include "records/people_object.h"
+#include "records/player_records.h"
 #include "records/player_state.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
@@ -181,6 +182,9 @@ void deliveryRefused(const Request&)
 void presentRefused(const Request&)
 {
     mydata->present_receive_all = false;
+    if (!asked_presents.empty()) {
+        asked_presents.erase(asked_presents.begin());
+    }
 }
 
 const std::map<std::string, void (*)(const Request&), std::less<>> kTakenBack{

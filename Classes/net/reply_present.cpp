@@ -163,11 +163,15 @@ void showReceived(const std::string& title, const std::string& message)
 }
 
 // Takes the present off the list; the town asks for the next one, or ends the receiving.
-void receiveNext()
+void receiveNext(int received)
 {
     MyData& data = *mydata;
-    present_list.erase(present_list.begin() + data.present_receive_index);
-    --data.present_receive_index;
+    const auto row =
+        std::ranges::find(present_list, received, [](const auto& one) { return one->present_id; });
+    if (row != present_list.end()) {
+        data.present_receive_index = int(row - present_list.begin()) - 1;
+        present_list.erase(row);
+    }
     if (gameScene* town = gameScene::sharedGameScene()) {
         town->button_all_receive_Action();
     } else {
@@ -258,18 +262,18 @@ void presentListReply(GameReply& reply)
 
 void presentUnsealReply(GameReply& reply)
 {
-    const int index = mydata->present_receive_index;
-    if (index < 0 || index >= std::ssize(present_list)) {
+    if (asked_presents.empty()) {
         mydata->present_receive_all = false;
         removeTownIndicator();
         return;
     }
-    const PRESENT_LIST& present = *present_list[index];
+    const PRESENT_LIST present = asked_presents.front();
     const bool object = present.present_type == "object" || present.present_type == "central_object";
     creditPresent(present,
                   object ? reply.data().object("PresentData").numbers("user_object_id") : std::vector<int>{});
+    asked_presents.erase(asked_presents.begin()); // a reply that can't be read comes again
     if (mydata->present_receive_all) {
-        receiveNext();
+        receiveNext(present.present_id);
     } else {
         showReceived(localText("ls04003", "プレゼント受取確認"), reasonOf(present));
     }

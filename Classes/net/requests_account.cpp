@@ -9,6 +9,8 @@
 #include "records/town.h"
 #include "shop/purchase.h"
 
+#include <algorithm>
+
 // Account, session, profile, presents and purchases.
 
 namespace {
@@ -102,6 +104,9 @@ void connection::present_box()
 
 void connection::present_unseal(int log_id, int present_num_id)
 {
+    const auto present =
+        std::ranges::find(present_list, present_num_id, [](const auto& one) { return one->present_id; });
+    asked_presents.push_back(present == present_list.end() ? PRESENT_LIST{} : **present);
     queueGameRequest("present_unseal", {{"log_id", log_id}, {"present_num_id", present_num_id}});
 }
 

@@ -64,6 +64,7 @@ bool popup_flg = false;
 
 std::array<std::array<int, kListTabs>, kListRows> build_list_objects;
 OwnedList<PRESENT_LIST> present_list;
+std::vector<PRESENT_LIST> asked_presents;
 OwnedList<ShopData> shopdata;
 OwnedList<RecommendShopList> recommend_shop_list;
 OwnedList<SHOP_LV> lvup_object_list;

@@ -77,6 +77,7 @@ struct StMasterFriend
 
 extern OwnedList<Item_Object> item_objects;
 extern OwnedList<PRESENT_LIST> present_list;
+extern std::vector<PRESENT_LIST> asked_presents; // to be received, in the order of their requests
 extern OwnedList<MISSION_LV> build_counts;
 extern std::vector<int> unlock_build_id;
 extern std::vector<int> unlock_product_id;

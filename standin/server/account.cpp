@@ -196,6 +196,7 @@ void userGet(Call& call)
     Player& player = call.player;
     world.settleStamina();
     settleRaid(world);
+    clearOld(world);
     Object status;
     auto copy = [&](const char* name, const auto& value) { status[name] = toJson(value); };
     copy("nickname", player.nickname);

@@ -202,7 +202,8 @@ void openGifts(World& world, int64_t longAgo)
     }
 }
 
-// What nobody has opened or answered in time goes, with its report. Nobody loses what is his own.
+} // namespace
+
 void clearOld(World& world)
 {
     Player& player = world.player;
@@ -232,6 +233,8 @@ void clearOld(World& world)
         return true;
     });
 }
+
+namespace {
 
 // A message of the player on a board is answered on his own.
 void answerPosts(World& world, int64_t longAgo)
@@ -306,7 +309,6 @@ void letPlayersAct(World& world)
     answerRequests(world, longAgo);
     answerTrades(world, longAgo);
     openGifts(world, longAgo);
-    clearOld(world);
     answerPosts(world, longAgo);
 
     int64_t& at = world.player.company_at;

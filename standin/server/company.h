@@ -7,6 +7,9 @@ namespace standin {
 // What the other players do: they answer the player, and now and then begin something themselves.
 
 void letPlayersAct(World& world); // all that has happened since the last look
+// What nobody has opened or answered in time goes, with its report. Nobody loses what is his own: the player
+// finds it when his town is read.
+void clearOld(World& world);
 // What a town that is under way finds on its first day: friends, requests, gifts, offers and posts.
 void meetPlayers(World& world, int friends);
 void meetFirstFriend(World& world, const std::string& lang); // somebody to visit in a new town

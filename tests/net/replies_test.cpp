@@ -23,6 +23,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <utility>
 
 namespace {
 
@@ -415,9 +416,11 @@ TEST_F(ReplyTest, TheBooksAgreeWithTheServers)
          [&] {
              town.present_box();
              run();
-             for (std::size_t i = 0; i < present_list.size(); ++i) {
-                 mydata->present_receive_index = int(i);
-                 town.present_unseal(0, present_list[i]->present_id);
+             const auto listed = std::exchange(present_list, {});
+             for (const auto& present : listed) { // the box may be opened anew meanwhile
+                 present_list.push_back(std::make_unique<PRESENT_LIST>(*present));
+                 town.present_unseal(0, present->present_id);
+                 present_list.clear();
                  run();
              }
          }},

@@ -146,8 +146,10 @@ public:
         for (int more = below(4); more >= 0; --more) { // before the first is answered
             m_hand.move(*this, kAll);
             m_game.frames(3 + below(15));
+            returnToTown();
         }
         m_game.settle();
+        returnToTown();
     }
 
     // What differs; empty when nothing does.
@@ -176,6 +178,14 @@ public:
     standin::Driver& game() { return m_game; }
 
 private:
+    // Some notices lead to the title.
+    void returnToTown()
+    {
+        if (!gameScene::sharedGameScene()) {
+            start();
+        }
+    }
+
     int below(int end) { return m_hand.below(end); }
     template <class... Words> void note(const Words&... words) { m_hand.note(words...); }
 

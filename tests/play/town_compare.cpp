@@ -1,6 +1,7 @@
 #include "tests/play/town_compare.h"
 
 #include "records/build_object.h"
+#include "records/master_data.h"
 #include "records/player_state.h"
 #include "records/session.h"
 #include "records/town.h"
@@ -98,7 +99,12 @@ std::string differences(standin::Driver& game)
                     atServer(city, "buildings", "central_object", true));
         }
     }
-    compare(out, "stored", inGame(strage_objects, false),
-            atServer(town, "storage", "central_object_storage", false));
+    const std::set<Thing> stored = inGame(strage_objects, false);
+    std::set<Thing> kept = atServer(town, "storage", "central_object_storage", false);
+    std::erase_if(kept, [&](const Thing& thing) { // a complete board's prize is shown from the next start on
+        return !stored.contains(thing) &&
+               findMasterRow("master_raid_panel", "reward_object_id", std::get<1>(thing));
+    });
+    compare(out, "stored", stored, kept);
     return out.str();
 }

@@ -155,9 +155,6 @@ TEST_F(CalendarTest, AnEventEndsWithItsResult)
 
 TEST_F(CalendarTest, GiftsAndTradesGoAfterAWeek)
 {
-    const auto look = [](TestClient& client) {
-        client.send("notification_get", {{"latest_notification_id", Json("0")}});
-    };
     double red = 0;
     const auto redOf = [](const GameServer& server) {
         const Json all = town(server);
@@ -177,11 +174,11 @@ TEST_F(CalendarTest, GiftsAndTradesGoAfterAWeek)
                                             {"item_id", Json("1")},
                                             {"item_volume", Json("2")}});
         now += 120;
-        look(client);
+        client.send("notification_get", {{"latest_notification_id", Json("0")}});
         EXPECT_EQ(redOf(server), red - 2);
     });
     visit("2012-02-20 12:00:00", [&](GameServer& server, TestClient& client) {
-        look(client);
+        client.send("user_get", {{"map_id", Json("0")}});
         EXPECT_EQ(redOf(server), red) << "what came back unopened";
         const Json all = town(server);
         for (const Json& gift : all.get("gifts").get<Array>()) {
