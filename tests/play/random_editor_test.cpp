@@ -23,9 +23,10 @@
 #include <random>
 #include <sstream>
 
-// Somebody who rearranges his town without sense. After each step game and server agree on where everything
-// stands, but for what is just being moved.
-//     EDIT_SEED=7 EDIT_SECONDS=600 build/check/tests/test_play --gtest_filter='RandomEditor*'
+// Somebody who rearranges his town without sense. After each step game and
+// server agree on where everything stands, but for what is just being moved.
+//     EDIT_SEED=7 EDIT_SECONDS=600 build/check/tests/test_play
+//     --gtest_filter='RandomEditor*'
 // edits otherwise and longer.
 
 namespace {
@@ -212,20 +213,8 @@ private:
         }
     }
 
-    engine::Vec2 anywhere() { return {float(60 + below(680)), float(60 + below(360))}; }
-
-    // Somewhere on the screen where a building stands, if there is one.
-    engine::Vec2 building()
-    {
-        for (int i = 0; i < 200 && !build_objects.empty(); ++i) {
-            const Build_Object& object = *build_objects[std::size_t(below(int(build_objects.size())))];
-            const engine::Vec2 place = screenPointOf({object.grid_x, object.grid_y});
-            if (place.x > 60 && place.x < 740 && place.y > 60 && place.y < 420) {
-                return place + engine::Vec2{0, 10};
-            }
-        }
-        return anywhere();
-    }
+    engine::Vec2 anywhere() { return m_hand.anywhere(); }
+    engine::Vec2 building() { return m_hand.building(); }
 
     void tapBuilding()
     {

@@ -3,9 +3,12 @@
 #include "dialogs/game_dialog.h"
 #include "engine/loop.h"
 #include "engine/widgets.h"
+#include "records/build_object.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "scene/camera.h"
+#include "scene/game_scene.h"
 #include "widgets/window.h"
 
 #include <cxxabi.h>
@@ -47,7 +50,9 @@ std::string placeOf(const engine::Node& button)
             return className(*node);
         }
     }
-    return mydata ? "mode " + std::to_string(mydata->scene_mode) : "title";
+    return !mydata                   ? "title"
+           : gameScene::isVisiting() ? "visit"
+                                     : "mode " + std::to_string(mydata->scene_mode);
 }
 
 void collect(engine::Node& node, std::vector<engine::Node*>& buttons)
@@ -114,6 +119,20 @@ engine::Node& RandomHand::choose(const std::vector<engine::Node*>& buttons)
     return *chosen;
 }
 
+engine::Vec2 RandomHand::building()
+{
+    constexpr int kTries = 200;
+    constexpr float kRoof = 10; // above the middle of its cell
+    for (int i = 0; i < kTries && !build_objects.empty(); ++i) {
+        const Build_Object& object = *build_objects[std::size_t(below(int(build_objects.size())))];
+        const engine::Vec2 place = screenPointOf({object.grid_x, object.grid_y});
+        if (place.x > 60 && place.x < 740 && place.y > 60 && place.y < 420) {
+            return place + engine::Vec2{0, kRoof};
+        }
+    }
+    return anywhere();
+}
+
 void RandomHand::noteLine(std::string line)
 {
     if (std::getenv("PLAY_LOG")) {
@@ -154,6 +173,7 @@ std::string RandomHand::lastMoves(standin::Driver& game) const
 
 void RandomHand::printPlaces() const
 {
+    std::cout << m_moves.size() << " moves\n";
     for (const auto& [place, times] : m_places) {
         std::cout << place << ": " << times << '\n';
     }

@@ -12,7 +12,8 @@
 // A number from the environment, for longer and other runs.
 long setting(const char* name, long otherwise);
 
-// The hand of a player without sense: what it reaches, what it rather takes, and what it has done.
+// The hand of a player without sense: what it reaches, what it rather takes,
+// and what it has done.
 class RandomHand
 {
 public:
@@ -40,8 +41,11 @@ public:
     std::vector<engine::Node*> buttons();                            // that a finger reaches now
     engine::Node& choose(const std::vector<engine::Node*>& buttons); // rather one that was seldom chosen
     static engine::Vec2 middle(const engine::Node& node);
+    engine::Vec2 anywhere() { return {float(60 + below(680)), float(60 + below(360))}; }
+    engine::Vec2 building(); // somewhere on the screen where one stands, if there is one
 
-    // The moves as commands of the desktop program, and what the server was asked for.
+    // The moves as commands of the desktop program, and what the server was asked
+    // for.
     template <class... Words> void note(const Words&... words)
     {
         std::ostringstream line;
@@ -50,7 +54,8 @@ public:
     }
     std::string lastMoves(standin::Driver& game) const;
 
-    // How often a button was in reach: of each kind of dialog, each window and each mode of the town.
+    // How much was done, and how often a button was in reach: of each kind of
+    // dialog, each window and each mode of the town.
     void printPlaces() const;
 
 private:

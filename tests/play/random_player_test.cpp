@@ -19,11 +19,12 @@
 #include <random>
 #include <sstream>
 
-// Somebody who plays without sense, on a bad line. Whatever happened, the town must take a tap afterwards.
-// And when nothing waits any more, game and server have the same purse and the same town.
+// Somebody who plays without sense, on a bad line. Whatever happened, the town
+// must take a tap afterwards. And when nothing waits any more, game and server
+// have the same purse and the same town.
 //     PLAY_SEED=7 PLAY_SECONDS=3600 PLAY_TOWN=full build/check/tests/test_play
-// plays otherwise, longer and elsewhere (new, small or full); PLAY_LOG=1 prints the moves as commands of the
-// desktop program.
+// plays otherwise, longer and elsewhere (new, small or full); PLAY_LOG=1 prints
+// the moves as commands of the desktop program.
 
 namespace {
 
@@ -48,10 +49,13 @@ public:
             logIn();
         }
         static constexpr RandomHand::Move<RandomPlayer> kAll[] = {
-            {38, &RandomPlayer::tapButton}, {20, &RandomPlayer::tapAnywhere}, {10, &RandomPlayer::drag},
-            {4, &RandomPlayer::hold},       {3, &RandomPlayer::twoFingers},   {3, &RandomPlayer::pressBack},
-            {2, &RandomPlayer::type},       {2, &RandomPlayer::goAway},       {4, &RandomPlayer::disturbLine},
-            {1, &RandomPlayer::buy},        {7, &RandomPlayer::pause},        {6, &RandomPlayer::openWindow},
+            {36, &RandomPlayer::tapButton},   {14, &RandomPlayer::tapAnywhere},
+            {8, &RandomPlayer::drag},         {4, &RandomPlayer::hold},
+            {3, &RandomPlayer::twoFingers},   {3, &RandomPlayer::pressBack},
+            {2, &RandomPlayer::type},         {2, &RandomPlayer::goAway},
+            {4, &RandomPlayer::disturbLine},  {1, &RandomPlayer::buy},
+            {7, &RandomPlayer::pause},        {6, &RandomPlayer::openWindow},
+            {10, &RandomPlayer::tapBuilding},
         };
         m_hand.move(*this, kAll);
     }
@@ -85,7 +89,8 @@ public:
         return quiet ? differences(*m_game) : "";
     }
 
-    // Gives up what is open, as a patient player would, until the town's menu answers.
+    // Gives up what is open, as a patient player would, until the town's menu
+    // answers.
     bool comesBack()
     {
         for (int i = 0; i < 400; ++i) {
@@ -117,7 +122,22 @@ private:
         m_game.reset();
         m_game = std::make_unique<standin::Driver>(standin::DriverOptions{
             .lang = below(2) ? "ja" : "en", .seed = below(1000), .dataDir = m_folder, .town = m_town});
+        if (below(2)) {
+            becomeRich();
+        }
         logIn();
+    }
+
+    // Much is only offered to who can pay for it.
+    void becomeRich()
+    {
+        for (const auto& [purse, amount] : {std::pair{"money", 1'000'000},
+                                            {"free_cristal", 500},
+                                            {"citymedal", 5000},
+                                            {"cityhall_point", 20'000},
+                                            {"stamina", 60}}) {
+            m_game->server()->setPlayerNumber(purse, amount);
+        }
     }
 
     // On a bad line that takes some answers.
@@ -165,6 +185,7 @@ private:
     }
 
     void tapAnywhere() { tap({x(), y()}); }
+    void tapBuilding() { tap(m_hand.building()); }
 
     void drag()
     {
