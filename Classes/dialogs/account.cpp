@@ -30,7 +30,7 @@ constexpr engine::Color kGrey{192, 192, 192, 255};
 // Places at 800 × 480.
 constexpr engine::Vec2 kTermsPlace{400, 255};
 constexpr engine::Size kTermsSize{480, 160};
-constexpr float kTermsFont = 10.8f;
+constexpr float kTermsFont = 12;
 constexpr float kMiddle = 400;
 
 constexpr float kFieldFont = 20;
@@ -124,6 +124,7 @@ void buildTerms(gameDialog& dialog)
     for (const char* key : {"ls01501", "ls01502"}) {
         auto text = engine::make<engine::Text>(localText(key, ""), kTermsFont);
         text->setTextColor(kBrown);
+        text->setArea({kTermsSize.width, 0});
         text->setAlign(engine::Align::Left, engine::VAlign::Top);
         text->setAnchor(0, 0);
         list->append(text);

@@ -22,7 +22,7 @@ namespace {
 constexpr const char* kPackNames[] = {"Button_10pcs",  "Button_30pcs",  "Button_50pcs",
                                       "Button_100pcs", "Button_300pcs", "Button_500pcs"};
 constexpr int kNotesId = 3; // of master_static_text
-constexpr float kNotesSize = 10.8f;
+constexpr float kNotesSize = 14;
 constexpr engine::Color kInk{114, 90, 64, 255};
 
 int runningSale()

@@ -17,7 +17,7 @@ constexpr engine::Size kCard{184, 222};
 constexpr engine::Vec2 kMiddle{kCard.width / 2, kCard.height / 2};
 constexpr engine::Vec2 kName{92, 194}, kPicture{92, 112}, kFirstStar{92, 27}, kMark{32, 62};
 constexpr engine::Size kPictureBox{150, 108}, kNameArea{164, 36};
-constexpr float kNameFont = 19, kStarStep = 31;
+constexpr float kNameFont = 22, kStarStep = 31;
 constexpr int kMostStars = 5;
 constexpr engine::Color kGrey{128, 128, 128, 255};
 

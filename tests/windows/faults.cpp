@@ -14,8 +14,9 @@ namespace {
 constexpr float kOffScreen = 1, kFrameOffScreen = 2, kOutOfArea = 1, kOutOfBox = 2, kOverlap = 1.5f;
 constexpr float kButtonOverlap = 3, kPictureOverlap = 4, kAir = 1.5f;
 constexpr float kNarrowest = 0.75f, kWidest = 1.03f; // letters
-constexpr float kOutOfShape = 0.07f;                 // pictures
-constexpr float kReached = 0.4f;                     // of a button
+constexpr float kSmallestLetters = 11, kDesignHeight = 480;
+constexpr float kOutOfShape = 0.07f; // pictures
+constexpr float kReached = 0.4f;     // of a button
 
 float area(const Rect& r)
 {
@@ -195,6 +196,9 @@ private:
     {
         if (text.squeezed > kWidest || text.squeezed < kNarrowest) {
             report("letters out of shape", text, nullptr, text.squeezed);
+        }
+        if (text.font < kSmallestLetters * std::min(1.0f, m_screen.height / kDesignHeight)) {
+            report("letters too small", text, nullptr, text.font);
         }
     }
 

@@ -5,7 +5,6 @@
 #include "menus/awards.h"
 #include "menus/login_bonus.h"
 #include "missions/mission.h"
-#include "popups/friend_popups.h"
 #include "records/award_records.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"
