@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <utility>
 
 namespace {
 
@@ -33,7 +34,9 @@ const Show* runningShow()
 void beginNext()
 {
     auto& next = mydata->shows_to_come;
-    if (!next.empty() && mydata->scene_mode == SCENE_PLAY && mydata->mission_wait == 0 && isQuiet()) {
+    const gameScene* town = gameScene::sharedGameScene();
+    if (!next.empty() && mydata->scene_mode == SCENE_PLAY && mydata->mission_wait == 0 && isQuiet() &&
+        !(town && town->isChildLayer())) {
         mydata->scene_mode = next.front();
         mydata->mission_counter = 0;
         next.erase(next.begin());
@@ -65,7 +68,7 @@ void runShows(gameScene& town)
         ++mydata->mission_counter;
         show->frame(town);
     }
-    if (!runningShow()) { // however its mode was left
+    if (!runningShow() && std::exchange(mydata->mission_counter, 0) > 0) { // cut short
         removeShow(town);
     }
 }
