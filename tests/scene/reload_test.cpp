@@ -31,9 +31,9 @@ std::size_t bytesInUse()
 // half is what stays.
 TEST(Reload, TheTownTakesNoMoreMemoryEachTime)
 {
-    constexpr int kReloads = 50;
+    constexpr int kReloads = 20;
     constexpr int kStay = 150; // frames
-    constexpr std::size_t kSlack = 1'000'000;
+    constexpr std::size_t kSlack = 400'000;
     setenv("SDL_RENDER_DRIVER", "software", 1);
     standin::Driver game({.date = "2016-11-01 12:00:00"});
     std::size_t objects = 0, early = SIZE_MAX, late = SIZE_MAX;
