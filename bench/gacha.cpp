@@ -62,7 +62,7 @@ double slowestFrame(int frames)
 
 BENCH(gacha)
 {
-    standin::Driver game;
+    standin::Driver game({.drawnEach = 30});
     standin::enterTown(game);
     engine::director().push(gachaMain::createScene());
     game.frames(30);

@@ -40,8 +40,7 @@ double heapInUse()
 bool inTown()
 {
     return !gachaMain::sharedgachaMain() && mydata->scene_mode == SCENE_PLAY &&
-           gameScene::sharedGameScene()->blocks() == 0 &&
-           gameScene::sharedGameScene()->isTownAt(400, 240);
+           gameScene::sharedGameScene()->blocks() == 0 && gameScene::sharedGameScene()->isTownAt(400, 240);
 }
 
 void backToTown(standin::Driver& game)
@@ -121,7 +120,7 @@ double slowestFrameOfDrag(standin::Driver& game)
 
 BENCH(start_drag)
 {
-    standin::Driver game({.town = "full"});
+    standin::Driver game({.drawnEach = 30, .town = "full"});
     standin::enterTown(game);
     game.settle();
     game.frames(2 * kSecond);
@@ -132,7 +131,7 @@ BENCH(start_drag)
 BENCH(start_memory)
 {
     setenv("LP_NUM_THREADS", "0", 1); // else drawing in software keeps textures that are gone
-    standin::Driver game({.town = "full"});
+    standin::Driver game({.drawnEach = 30, .town = "full"});
     standin::enterTown(game);
     game.settle();
     game.frames(2 * kSecond);

@@ -51,7 +51,7 @@ void fillTown(gameScene& town)
 
 BENCH(missions)
 {
-    standin::Driver game({.date = "2016-11-01 12:00:00"});
+    standin::Driver game({.drawnEach = 30, .date = "2016-11-01 12:00:00"});
     standin::enterTown(game);
     game.until([] { return mynetdata->popup_check == START_MODE_MAX; });
     gameScene& town = *gameScene::sharedGameScene();

@@ -44,7 +44,7 @@ double click(standin::Driver& game, const char* name)
 
 BENCH(catalogue)
 {
-    standin::Driver game({.date = "2016-11-01 12:00:00"});
+    standin::Driver game({.drawnEach = 30, .date = "2016-11-01 12:00:00"});
     standin::enterTown(game);
     fillCatalogue();
     game.until([] {

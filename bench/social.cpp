@@ -67,7 +67,7 @@ void addFriends(gameFriend& window, int first)
 
 BENCH(social)
 {
-    standin::Driver game({.date = "2016-11-01 12:00:00"});
+    standin::Driver game({.drawnEach = 30, .date = "2016-11-01 12:00:00"});
     standin::enterTown(game);
     game.until([] { return gameScene::sharedGameScene()->takesMenuTap(); });
     game.frames(60);

@@ -46,7 +46,7 @@ void enlargeTown(const std::filesystem::path& folder, std::size_t objects)
 {
     std::filesystem::remove_all(folder);
     {
-        standin::Driver game({.dataDir = folder.string(), .town = "full"});
+        standin::Driver game({.drawnEach = 30, .dataDir = folder.string(), .town = "full"});
         standin::enterTown(game);
     }
     const std::filesystem::path file = folder / "server_town.json";
@@ -202,7 +202,7 @@ BENCH(town)
 {
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / "brickhaven-bench-town";
     enlargeTown(folder, kObjects);
-    standin::Driver game({.dataDir = folder.string()});
+    standin::Driver game({.drawnEach = 30, .dataDir = folder.string()});
     bench::limit("town, loading 5,000 objects", loadTown(game), 2000);
     gameScene& town = *gameScene::sharedGameScene();
     mynetdata->tutorial_num = TUTORIAL_MAX;

@@ -192,9 +192,11 @@ void Driver::step()
     }
     double seconds = m_options.headless ? engine::director().frameInterval() : pace();
     auto now = std::chrono::steady_clock::now();
-    bool draw =
-        !m_options.headless && std::chrono::duration<double>(now - m_lastDrawn).count() >= kDrawInterval;
+    bool draw = m_options.headless
+                    ? m_options.drawnEach > 0 && ++m_undrawn >= m_options.drawnEach
+                    : std::chrono::duration<double>(now - m_lastDrawn).count() >= kDrawInterval;
     if (draw) {
+        m_undrawn = 0;
         m_lastDrawn = now;
     }
     if (m_options.headless) {

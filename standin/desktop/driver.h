@@ -22,6 +22,7 @@ class TimedHttp;
 struct DriverOptions
 {
     bool headless = true;
+    int drawnEach = 300;      // frames, without a window; 0 only draws pictures that are asked for
     bool diagnostics = false; // on standard error
     int width = 800, height = 480;
     std::string lang = "ja";                  // ja | en
@@ -49,7 +50,7 @@ std::ostream& operator<<(std::ostream& out, const Answer& answer); // "ok …" o
 
 // Runs the whole game, with a window or without, and does with it what a player and the phone do.
 // Without a window the game's time moves only in frames and wait(), and a frame first waits for the
-// answers on the wire: every run is the same. It draws only what somebody asks a picture of.
+// answers on the wire: every run is the same.
 class Driver
 {
 public:
@@ -111,6 +112,7 @@ private:
     bool m_ownsDataDir = false;
     bool m_running = true;
     bool m_away = false;
+    int m_undrawn = 0; // frames
     std::chrono::steady_clock::time_point m_lastFrame, m_lastDrawn;
     std::chrono::system_clock::time_point m_deskTime = std::chrono::system_clock::now();
 };

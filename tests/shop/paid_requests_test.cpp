@@ -218,7 +218,8 @@ protected:
     void enter(const char* size)
     {
         TearDown();
-        game.emplace(standin::DriverOptions{.lang = "en", .date = "2016-12-20 12:00:00", .town = size});
+        game.emplace(standin::DriverOptions{
+            .drawnEach = 0, .lang = "en", .date = "2016-12-20 12:00:00", .town = size});
         ASSERT_TRUE(standin::enterTown(*game));
         master_award.conditions.clear(); // none is celebrated in between
         for (const auto& mission : master_mission) {
