@@ -125,8 +125,10 @@ void announce(const std::vector<Milestone>& rewards)
     }
 }
 
-void stepUpBuildings(gameScene& town, int level)
+// False when none stands in this town.
+bool stepUpBuildings(gameScene& town, int level)
 {
+    bool risen = false;
     for (std::size_t i = 0; i < build_objects.size(); ++i) {
         Build_Object& object = *build_objects[i];
         if (object.object_id != mynetdata->event_object) {
@@ -141,7 +143,9 @@ void stepUpBuildings(gameScene& town, int level)
         dialog->buildObjectID(object.object_id);
         dialog->set_upgrade(level);
         dialog->showOn(&town, Z_CARD);
+        risen = true;
     }
+    return risen;
 }
 
 // --- the scouted character flies to the event building ---
@@ -293,8 +297,8 @@ void eventCollectReply(GameReply& reply)
         }
     }
     gameScene* town = kept_town ? nullptr : gameScene::sharedGameScene(); // a friend's building is none of it
-    if (town && (before != level || before > known)) {
-        stepUpBuildings(*town, level);
+    if (before != level || before > known || level == net.event_step_untold) {
+        net.event_step_untold = town && stepUpBuildings(*town, level) ? -1 : level;
     }
     announce(rewards);
 }

@@ -8,7 +8,6 @@
 
 #include <array>
 #include <cstdint>
-#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -220,6 +219,7 @@ public:
     std::array<std::string, 4> factory_end_at{};      // by slot, date and time; empty = open end
     std::array<std::array<int, 4>, 6> event_tables{}; // product ids, volumes, times, two each; [row][slot]
     int scout_count = 0;
+    int event_step_untold = -1; // of the step-up building, reached while the player was away; -1 none
     int event_point = 0;
     int scout_point = 0;
     int event_point_collect = 0; // points per product

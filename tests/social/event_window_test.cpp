@@ -88,6 +88,24 @@ TEST_F(EventWindow, ListsAndRankings)
     EXPECT_FALSE(window());
 }
 
+TEST_F(EventWindow, AStepReachedDuringAVisitIsCelebratedAtHome)
+{
+    tap("Tab_ranking");
+    tap("visit0");
+    ASSERT_TRUE(
+        game.until([] { return gameScene::sharedGameScene()->isVisit() && mydata->frame_step > 110; }));
+    const int level = ownTown().event_level;
+    for (int i = 0; i < 60 && ownTown().event_level == level; ++i) {
+        game_cont->event_collect(mynetdata->event_id, 1 + i % 4, 1, 99, 0, 0, {});
+        settle();
+    }
+    ASSERT_EQ(ownTown().event_level, level + 1);
+    ASSERT_EQ(mynetdata->dialog_count, 0);
+    tap("Button_Fri_return");
+    EXPECT_TRUE(game.until(
+        [] { return gameDialog::inFront() && gameDialog::inFront()->m_type == DIALOG_STEPUP_DONE; }));
+}
+
 // Only what belongs to the event is told here, and its gifts fill the event's store.
 TEST_F(EventWindow, GiftsOfTheEvent)
 {
