@@ -138,17 +138,24 @@ bool masterDataChanged(gameScene& town)
     return false;
 }
 
-// The buildings have worked on while the game slept.
-void catchUp(gameScene& town, int seconds)
+void workOn(int seconds)
 {
-    if (!tutorialDone() || town.isVisit()) {
-        return;
-    }
     constexpr std::int64_t limit = 1 << 30;
     const std::int64_t frames = std::int64_t{seconds} * kFramesPerSecond;
     for (const auto& object : build_objects) {
         object->work_frames = int(std::clamp(object->work_frames + frames, -limit, limit));
         object->dirt_frames = int(std::clamp(object->dirt_frames + frames, -limit, limit));
+    }
+}
+
+// The game has slept: the player's buildings have worked on, and the server knows the time.
+void catchUp(const gameScene& town, int seconds)
+{
+    if (!tutorialDone()) {
+        return;
+    }
+    if (!town.isVisit()) {
+        workOn(seconds);
     }
     game_cont->user_resume();
 }

@@ -225,6 +225,17 @@ TEST_F(Land, FriendsCanBeCalledAgainOnceOneHasCome)
     press("Button_dialog_ok"); // more are missing
 }
 
+TEST_F(Land, TheClockIsRightAgainAfterASleepAtAFriends)
+{
+    visit("20000001");
+    game.background();
+    game.wait(600);
+    game.foreground();
+    game.frames(5);
+    game.settle();
+    EXPECT_NEAR(double(mynetdata->server_time), double(game.nowMillis()) / 1000, 2);
+}
+
 TEST_F(Land, AVisitEndsOnTheLandWhereItBegan)
 {
     constexpr int kNewLand = 1;
