@@ -165,6 +165,16 @@ void gameDialog::close()
     });
 }
 
+void gameDialog::closeNewsOf(const Price& refused)
+{
+    const std::vector<gameDialog*> open = s_open;
+    for (gameDialog* dialog : open) {
+        if (std::ranges::find_first_of(dialog->m_newsOf, refused.changes) != dialog->m_newsOf.end()) {
+            dialog->close();
+        }
+    }
+}
+
 void gameDialog::destroy()
 {
     giveCountBack();

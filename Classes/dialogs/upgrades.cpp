@@ -106,7 +106,7 @@ void askForBuilding(gameDialog& dialog)
 
 // ---- after an upgrade ----
 
-void openNews(gameDialog& dialog, DialogKind kind)
+void openNews(gameDialog& dialog, DialogKind kind, const Price& price)
 {
     auto news = gameDialog::create(kind, localText("ls00152", "アップグレード"), "");
     news->set_upgrade(dialog.m_upgrade);
@@ -114,6 +114,7 @@ void openNews(gameDialog& dialog, DialogKind kind)
     news->buildObjectID(dialog.m_buildObjectID);
     news->set_color(dialog.m_color);
     news->set_dir(dialog.m_dir);
+    news->m_newsOf = price.changes;
     news->showOn(&dialog, Z_FRONT);
 }
 
@@ -253,7 +254,7 @@ int upgradeBuilding(gameDialog& dialog)
         return SE_DECIDE;
     }
     game_cont->user_build_upgrade(id, grade, price);
-    openNews(dialog, DIALOG_UPGRADE_DONE);
+    openNews(dialog, DIALOG_UPGRADE_DONE, price);
     return SE_DECIDE;
 }
 
@@ -279,7 +280,7 @@ int rebuildBuilding(gameDialog& dialog)
         return SE_DECIDE;
     }
     game_cont->user_build_rebuild(id, grade, price);
-    openNews(dialog, DIALOG_REBUILD_DONE);
+    openNews(dialog, DIALOG_REBUILD_DONE, price);
     rememberUnlocked(dialog);
     town->checkbuild_factory_rebuild_clear();
     if (town->widgets->Button_design_combine) {
@@ -301,7 +302,7 @@ int upgradeFactory(gameDialog& dialog)
     if (!dialog.pays(price)) {
         return SE_DECIDE;
     }
-    openNews(dialog, DIALOG_FACTORY_UPGRADE_DONE);
+    openNews(dialog, DIALOG_FACTORY_UPGRADE_DONE, price);
     game_cont->event_factory_upgrade(std::to_string(mynetdata->event_id), price);
     game_cont->event_factory_info(mynetdata->event_id);
     town->setEventFactoryLevel(dialog.m_upgrade + 1);

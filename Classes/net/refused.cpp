@@ -1,5 +1,6 @@
 #include "net/game_queue.h"
 
+#include "dialogs/game_dialog.h"
 #include "net/connection.h"
 #include "net/town_changes.h"
 #include "records/build_object.h"
@@ -225,6 +226,7 @@ void takeBack(std::size_t place)
 {
     const Price price = api_price[place];
     giveBack(price);
+    gameDialog::closeNewsOf(price);
     for (const auto& [award, times] : price.awards) {
         game_cont->award_add(award, -times);
     }

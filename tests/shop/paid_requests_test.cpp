@@ -677,6 +677,25 @@ TEST_F(PaidRequests, AgreeWithTheServerGrantedOrRefused)
     }
 }
 
+// It stood there before the answer.
+TEST_F(PaidRequests, TheNewsOfARefusedOneIsClosed)
+{
+    enter("small");
+    for (const char* api : {"user_build_upgrade", "user_build_rebuild", "cityhall_upgrade",
+                            "event_factory_upgrade", "production_exchange"}) {
+        SCOPED_TRACE(api);
+        rest();
+        game->server()->failNext(api, {Fault::ErrorCode, 205});
+        std::ranges::find(kDeeds, std::string(api), &Deed::api)->act(*this);
+        ASSERT_EQ(gameDialog::openDialogs(), 1);
+        EXPECT_NE(gameDialog::inFront()->m_type, DIALOG_NOTICE);
+        game->settle();
+        ASSERT_EQ(gameDialog::openDialogs(), 1);
+        EXPECT_EQ(gameDialog::inFront()->m_type, DIALOG_NOTICE);
+        clear();
+    }
+}
+
 // The answers keep apart which of the two was asked for.
 TEST_F(PaidRequests, ACityHallIsTurnedWhileItRises)
 {
