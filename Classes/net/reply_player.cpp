@@ -281,8 +281,11 @@ void readMissions(gameScene& town, const ReplyObject& status)
                 mission->status = MISSION_CLEARED;
                 ++mynetdata->mission_count;
             } else {
+                // What the server has yet to hear of stays counted.
+                const int counted = mission->status == MISSION_RUNNING ? mission->progress_value : 0;
                 mission->status = MISSION_RUNNING;
-                mission->sent_progress_value = mission->progress_value = progress;
+                mission->sent_progress_value = progress;
+                mission->progress_value = std::max(counted, progress);
                 mission->mission_at = started;
             }
         }

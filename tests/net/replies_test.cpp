@@ -4,6 +4,7 @@
 
 #include "engine/settings.h"
 #include "missions/mission_dialog.h"
+#include "missions/missions.h"
 #include "net/requests.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
@@ -301,6 +302,27 @@ TEST_F(ReplyTest, NewObjectsGetTheirIds)
     EXPECT_EQ(strage_objects[strage_objects.size() - 2]->object_id, 13);
     EXPECT_EQ(strage_objects.back()->object_id, 14);
     EXPECT_EQ(mydata->pending_storage_objects[0], 0);
+}
+
+// The town is read again right behind a deed that a citizen has asked for.
+TEST_F(ReplyTest, WhatIsDoneBeforeTheTownIsReadAgainCounts)
+{
+    loadTown();
+    MASTER_MISSION& request = *master_mission.front();
+    request.mission_type_id = 2;
+    request.mission_city_lv = 0;
+    request.clear_action_value = 10;
+    request.status = MISSION_RUNNING;
+    startMission(request);
+    run();
+    const int before = request.progress_value;
+    game_cont->cityhall_direction(shown_town.user_city_hall_id, 1,
+                                  {.actions = {{{request.clear_action_id, request.clear_action_key}, 1}}});
+    loadTown();
+    EXPECT_EQ(request.progress_value, before + 1);
+    m_town->checkSendMissionAction(true);
+    loadTown();
+    EXPECT_EQ(request.progress_value, before + 1) << "as the server has it";
 }
 
 TEST_F(ReplyTest, ANewLevelIsAnnouncedOnce)
