@@ -104,8 +104,11 @@ std::vector<int> sellSelection(gameScene& town, int action, Price& total)
             continue;
         }
         mynetdata->stamina_action = sold.empty() ? 0 : action; // the notice tells that some are gone
+        if (!collectAtOnce(town, *object)) {
+            break;
+        }
         const Price price = salePrice(*object, action);
-        if (!collectAtOnce(town, *object) || !town.pays(price)) {
+        if (!town.pays(price)) {
             break;
         }
         total += price;

@@ -1,4 +1,5 @@
 #include "dialogs/game_dialog.h"
+#include "net/game_queue.h"
 #include "records/build_object.h"
 #include "records/dialog_kinds.h"
 #include "records/grid.h"
@@ -211,8 +212,16 @@ TEST_F(Design, WhatIsReadyIsCollectedFromWhatGoes)
         (m_town.get()->*leave)();
         EXPECT_TRUE(build_objects.empty());
         EXPECT_EQ(mynetdata->coin_pending, 100);
+
+        while (api_title.front() == "collect" || api_title.front() == "award_clear") {
+            dropGameHead(); // granted
+        }
+        refuseGameHead();
+        ASSERT_EQ(build_objects.size(), 1u);
+        EXPECT_EQ(build_objects.front()->icon_state, ICON_NONE) << "its coins could be had twice";
+        m_town->takeObjectOut(0);
+        connection::json_clear();
     }
-    EXPECT_EQ(queued("collect"), 2);
 }
 
 TEST_F(Design, PowerThatTheTownNeedsIsNotSold)
