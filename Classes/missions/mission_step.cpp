@@ -89,9 +89,9 @@ void gameScene::update_mission()
             endFailedRaid();
         }
         const auto& orders = mynetdata->user_order_mission;
+        // One may have been completed just before the end of the last play.
         if (start == START_REQUESTS && orders && orders->isOrderMissionEventEnable()) {
-            game_cont
-                ->order_mission_get(); // one may have been completed just before the end of the last play
+            game_cont->order_mission_get();
         }
         start = start == START_REQUESTS ? START_BANNER : start;
     }

@@ -1,7 +1,6 @@
 #include "net/reply_handlers.h"
 
 #include "net/town_changes.h"
-#include "records/actions.h"
 #include "records/build_object.h"
 #include "records/order_records.h"
 #include "records/request_queues.h"
@@ -61,14 +60,8 @@ void combineReply(GameReply& reply)
 {
     MyNetData& net = *mynetdata;
     net.new_user_object_id = reply.data().number("new_user_object_id");
-    Build_Object* object = waitingFor(kIdCombined);
-    if (!object) {
-        return; // it is still to appear, and takes the id then
-    }
-    object->instance_id = std::exchange(net.new_user_object_id, 0);
-    if (gameScene* town = gameScene::sharedGameScene()) {
-        town->checkMissionAction(ACTION_COMBINE, 0, 1);
-        town->checkMissionAction(ACTION_COMBINE, object->object_id, 1);
+    if (Build_Object* object = waitingFor(kIdCombined)) { // else it is still to appear, and takes the id then
+        object->instance_id = std::exchange(net.new_user_object_id, 0);
     }
 }
 

@@ -420,6 +420,7 @@ bool combineBuildings(gameScene& town)
     if (mydata->scene_mode == SCENE_BUILD_PLACE) {
         bought = searchShopDisplayID(building_objects.back()->object_id);
     }
+    price.actions = doneTo(recipe.result_object_id, ACTION_COMBINE);
     std::vector<int> materials = useMaterials(town, price);
     dropHand();
     if (mydata->scene_mode == SCENE_STORAGE_PLACE) {
@@ -452,10 +453,6 @@ void finishCombining(gameScene& town)
     const int id = std::exchange(net.new_user_object_id, 0);
     const Build_Object& made = town.set_buildObject_init(id > 0 ? id : kIdCombined, net.combine_d,
                                                          net.combine_a, net.combine_b, 0, 1, 1);
-    if (id > 0) {
-        town.checkMissionAction(ACTION_COMBINE, 0, 1);
-        town.checkMissionAction(ACTION_COMBINE, net.combine_d, 1);
-    }
     const engine::Ref<engine::Sprite> sprite = made.sprite;
     town.setAllFieldGrid(false, false, 0);
     town.setEffectSingle(EFFECT_UPGRADED, net.combine_a, net.combine_b, 0, 0, 4);
