@@ -114,7 +114,9 @@ std::string presentName(const std::string& type, int key)
 
 std::string presentNameAndCount(const std::string& type, int key, int count)
 {
-    return presentName(type, key) + (count > 1 ? localText("ls00072", "×") + formatNumber(count) : "");
+    const std::string name = presentName(type, key);
+    return count > 1 ? name + (inEnglish() ? " " : "") + localText("ls00072", "×") + formatNumber(count)
+                     : name;
 }
 
 void askForPresents(gameScene& town)

@@ -15,7 +15,7 @@ struct PresentLook
 };
 const PresentLook* presentLook(const std::string& type); // null for an unknown one
 std::string presentName(const std::string& type, int key);
-std::string presentNameAndCount(const std::string& type, int key, int count); // "Coins×250"
+std::string presentNameAndCount(const std::string& type, int key, int count); // "Coins ×250"
 
 // Adds it to what the player has. Objects go to the storage under the server's ids; without these the
 // storage learns of them with the next town data.

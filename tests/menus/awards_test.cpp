@@ -6,11 +6,13 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/presents.h"
 #include "standin/desktop/way_in.h"
 
 #include <gtest/gtest.h>
 
 #include <sstream>
+#include <utility>
 
 namespace {
 
@@ -73,6 +75,16 @@ TEST_F(Awards, EachRankIsCelebratedOnceAndListed)
     EXPECT_FALSE(awardMain::sharedInstance());
     EXPECT_EQ(mynetdata->dialog_count, 0);
     EXPECT_TRUE(gameScene::sharedGameScene()->takesMenuTap());
+}
+
+TEST(PresentText, SetsTheCountApartInEnglishOnly)
+{
+    for (const auto& [language, text] : {std::pair("en", "Coins ×1,000"), std::pair("ja", "コイン×1,000")}) {
+        standin::Driver game{{.lang = language}};
+        ASSERT_TRUE(standin::enterTown(game));
+        EXPECT_EQ(presentNameAndCount("coin", 0, 1000), text);
+        standin::leaveTown(game);
+    }
 }
 
 } // namespace
