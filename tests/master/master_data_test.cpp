@@ -197,6 +197,21 @@ TEST(MasterData, everyObjectHasItsGrades)
     }
 }
 
+// The event page counts the steps that follow the first look, the building's own card its levels.
+TEST(MasterData, eventBuildingsHaveALevelForEachStep)
+{
+    std::map<int, int> last;
+    for (const Row& step : rows("master_event_object_grade")) {
+        int& level = last[number(step, "event_object_id")];
+        level = std::max(level, number(step, "event_object_lv"));
+    }
+    for (const Row& object : rows("master_object")) {
+        if (const auto building = last.find(number(object, "object_id")); building != last.end()) {
+            EXPECT_EQ(number(object, "max_level"), building->second - 1);
+        }
+    }
+}
+
 TEST(MasterData, referencesLeadSomewhere)
 {
     struct Reference
