@@ -3,7 +3,6 @@
 #include "engine/loop.h"
 #include "engine/view.h"
 #include "records/scene_data.h"
-#include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "shop/gacha_main.h"

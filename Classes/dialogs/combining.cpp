@@ -5,7 +5,6 @@
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/combine_records.h"
-#include "records/localized_string.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "widgets/pictures.h"

@@ -4,7 +4,6 @@
 #include "phone/game_sound.h"
 #include "records/dialog_kinds.h"
 #include "records/request_queues.h"
-#include "records/session.h"
 #include "records/town.h"
 
 int changeFriendship(gameDialog& dialog)

@@ -9,7 +9,6 @@
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"
 #include "records/player_state.h"
-#include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "town/edit.h"

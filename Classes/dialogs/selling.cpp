@@ -3,7 +3,6 @@
 #include "phone/game_sound.h"
 #include "records/build_object.h"
 #include "records/dialog_kinds.h"
-#include "records/localized_string.h"
 #include "records/scene_data.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"

@@ -3,7 +3,6 @@
 #include "dialogs/kinds.h"
 #include "dialogs/site_step.h"
 #include "engine/animation.h"
-#include "net/connection.h"
 #include "net/notices.h"
 #include "records/catalogue_lookups.h"
 #include "records/localized_string.h"

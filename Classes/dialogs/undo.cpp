@@ -7,7 +7,6 @@
 #include "records/mission_modes.h"
 #include "records/people_object.h"
 #include "records/scene_data.h"
-#include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "town/edit.h"

@@ -3,7 +3,6 @@
 #include "records/effect_records.h"
 #include "records/lessons.h"
 #include "records/scene_data.h"
-#include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"

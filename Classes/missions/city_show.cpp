@@ -8,7 +8,6 @@
 #include "records/build_object.h"
 #include "records/lessons.h"
 #include "records/scene_data.h"
-#include "records/session.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/shows.h"

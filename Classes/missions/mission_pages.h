@@ -59,10 +59,9 @@ inline constexpr const char* kDialogLayout = "missionDialog.csd";
 class MissionPages : public MissionWindow
 {
 public:
-    void setMissionScene(MissionMode mode);       // shows that page
-    void setMissionDetail(int index);             // place in master_mission
-    void setMissionRaidInfo(int index);           // place in master_raid
-    int raidIndex() const { return m_raidIndex; } // the raid on show; -1 none
+    void setMissionScene(MissionMode mode); // shows that page
+    void setMissionDetail(int index);       // place in master_mission
+    void setMissionRaidInfo(int index);     // place in master_raid
 
     void button_ok_Action(engine::Widget* sender = nullptr);      // "Button_decide"
     void button_request_Action(engine::Widget* sender = nullptr); // "Button_ok"

@@ -4,7 +4,6 @@
 #include "phone/game_sound.h"
 #include "records/effect_records.h"
 #include "records/scene_data.h"
-#include "records/session.h"
 #include "scene/touch_gate.h"
 
 #include <algorithm>

@@ -5,7 +5,6 @@
 #include "records/master_data.h"
 #include "records/people_object.h"
 #include "records/raid_records.h"
-#include "records/scene_data.h"
 #include "records/server_time.h"
 #include "records/town.h"
 #include "scene/game_scene.h"

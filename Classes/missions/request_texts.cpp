@@ -5,9 +5,7 @@
 #include "records/catalogue_lookups.h"
 #include "records/localized_string.h"
 #include "records/mission_records.h"
-#include "records/session.h"
 #include "records/text.h"
-#include "scene/game_scene.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 

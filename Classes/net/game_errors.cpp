@@ -8,7 +8,6 @@
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"
 #include "records/mission_records.h"
-#include "records/scene_data.h"
 #include "records/session.h"
 #include "records/town.h"
 #include "scene/game_scene.h"

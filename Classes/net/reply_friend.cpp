@@ -6,7 +6,6 @@
 #include "records/actions.h"
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"
-#include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
 #include "records/town.h"

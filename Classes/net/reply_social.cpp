@@ -8,7 +8,6 @@
 #include "records/event_records.h"
 #include "records/list_records.h"
 #include "records/reply_kinds.h"
-#include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
 #include "records/town.h"

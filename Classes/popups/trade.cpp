@@ -9,7 +9,6 @@
 #include "records/localized_string.h"
 #include "records/player_state.h"
 #include "records/request_queues.h"
-#include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"

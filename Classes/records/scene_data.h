@@ -161,8 +161,7 @@ struct MyData : TownState
 
     // Sites and visits
     bool site_complete_pending = false; // its last step was just done
-    bool site_base_open = false;
-    bool friend_worker_chance = false; // one may still appear on this visit
+    bool friend_worker_chance = false;  // one may still appear on this visit
     bool friend_worker_sent = false;
     int friend_worker_count = 0; // calls sent on this visit
 

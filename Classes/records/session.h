@@ -176,13 +176,12 @@ public:
     bool satisfaction_dirty = false; // a report is on its way to the server
     int satisfaction_total = 0;      // last computed; -1 makes the next one go out
     std::array<int, 13> category_satisfaction{};
-    int bonus_drop = 0;        // percent
-    int bonus_collect = 0;     // percent
-    int bonus_recover = 0;     // percent
-    int bonus_energy = 0;      // percent
-    int max_storage = 0;       // buildings
-    int storage_value = 0;     // extension level
-    bool storage_mode = false; // open the storage on the first tab that holds something
+    int bonus_drop = 0;    // percent
+    int bonus_collect = 0; // percent
+    int bonus_recover = 0; // percent
+    int bonus_energy = 0;  // percent
+    int max_storage = 0;   // buildings
+    int storage_value = 0; // extension level
 
     // Sites (area expansion)
     int area_step = 0;  // index in master_site_mission of the chosen site

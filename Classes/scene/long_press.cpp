@@ -1,7 +1,6 @@
 #include "phone/game_sound.h"
 #include "records/build_object.h"
 #include "records/scene_data.h"
-#include "records/session.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"

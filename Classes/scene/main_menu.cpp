@@ -1,6 +1,5 @@
 #include "dialogs/game_dialog.h"
 #include "engine/director.h"
-#include "net/connection.h"
 #include "net/notices.h"
 #include "phone/bridges.h"
 #include "phone/game_sound.h"

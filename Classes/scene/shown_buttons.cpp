@@ -1,4 +1,3 @@
-#include "net/connection.h"
 #include "records/event_records.h"
 #include "records/lessons.h"
 #include "records/localized_string.h"

@@ -6,7 +6,6 @@
 #include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/request_queues.h"
-#include "records/scene_data.h"
 #include "records/server_time.h"
 #include "records/session.h"
 #include "records/text.h"

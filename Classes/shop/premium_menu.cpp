@@ -5,7 +5,6 @@
 #include "records/localized_string.h"
 #include "records/session.h"
 #include "records/text.h"
-#include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "shop/crystal_shop.h"
 #include "widgets/layout_helpers.h"

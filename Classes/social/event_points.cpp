@@ -6,7 +6,6 @@
 #include "records/player_state.h"
 #include "records/session.h"
 #include "records/text.h"
-#include "scene/game_scene.h"
 #include "social/event_window.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"

@@ -7,7 +7,6 @@
 #include "popups/text_input.h"
 #include "popups/wide_use.h"
 #include "records/localized_string.h"
-#include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
 #include "records/town.h"

@@ -8,7 +8,6 @@
 #include "records/localized_string.h"
 #include "records/reply_kinds.h"
 #include "records/request_queues.h"
-#include "records/session.h"
 #include "records/text.h"
 #include "social/social_window.h"
 

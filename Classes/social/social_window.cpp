@@ -3,7 +3,6 @@
 #include "engine/sprite.h"
 #include "phone/game_sound.h"
 #include "records/reply_kinds.h"
-#include "records/scene_data.h"
 #include "records/session.h"
 #include "widgets/layout_helpers.h"
 

@@ -1,6 +1,5 @@
 #include "dialogs/game_dialog.h"
 #include "engine/director.h"
-#include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"

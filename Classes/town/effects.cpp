@@ -5,7 +5,6 @@
 #include "records/catalogue_lookups.h"
 #include "records/effect_records.h"
 #include "records/player_records.h"
-#include "records/session.h"
 #include "records/text.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"

@@ -8,7 +8,6 @@
 #include "records/catalogue_lookups.h"
 #include "records/grid.h"
 #include "records/scene_data.h"
-#include "records/session.h"
 #include "records/town.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"

@@ -4,7 +4,6 @@
 #include "records/actions.h"
 #include "records/localized_string.h"
 #include "records/request_queues.h"
-#include "records/scene_data.h"
 #include "records/session.h"
 #include "widgets/button_anm.h"
 #include "widgets/layout_helpers.h"

@@ -1,5 +1,4 @@
 #include "dialogs/game_dialog.h"
-#include "net/connection.h"
 #include "records/event_records.h"
 #include "records/people_object.h"
 #include "records/player_state.h"
