@@ -68,16 +68,15 @@ void settleHead(const std::string& api)
         return;
     }
     const Actions actions = api_price.front().actions;
-    const bool last = api_title.size() == 1;
     dropGameHead();
-    gameScene* town = actions.empty() ? nullptr : gameScene::sharedGameScene();
+    gameScene* town = gameScene::sharedGameScene();
     if (!town) {
         return;
     }
     for (const auto& [action, times] : actions) {
         town->checkMissionAction(action.first, action.second, times);
     }
-    if (last) { // the town may be left as soon as nothing waits
+    if (api_title.empty()) { // the town may be left as soon as nothing waits
         town->checkSendMissionAction(true);
     }
 }

@@ -6,6 +6,7 @@
 #include "missions/mission_dialog.h"
 #include "missions/missions.h"
 #include "net/requests.h"
+#include "records/actions.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/city_records.h"
@@ -323,6 +324,13 @@ TEST_F(ReplyTest, WhatIsDoneBeforeTheTownIsReadAgainCounts)
     m_town->checkSendMissionAction(true);
     loadTown();
     EXPECT_EQ(request.progress_value, before + 1) << "as the server has it";
+
+    // Also when its award is the last to be answered: the player may leave as soon as nothing waits.
+    game_cont->cityhall_direction(shown_town.user_city_hall_id, 0,
+                                  {.awards = {{AWARD_BUILT, 1}},
+                                   .actions = {{{request.clear_action_id, request.clear_action_key}, 1}}});
+    run();
+    EXPECT_EQ(request.sent_progress_value, before + 2);
 }
 
 TEST_F(ReplyTest, ANewLevelIsAnnouncedOnce)
