@@ -119,10 +119,19 @@ engine::Node& RandomHand::choose(const std::vector<engine::Node*>& buttons)
     return *chosen;
 }
 
+const Build_Object& RandomHand::oneOfAKind()
+{
+    std::map<int, std::vector<const Build_Object*>> kinds;
+    for (const auto& object : build_objects) {
+        kinds[object->object_id].push_back(object.get());
+    }
+    const auto& kind = std::next(kinds.begin(), below(int(kinds.size())))->second;
+    return *kind[std::size_t(below(int(kind.size())))];
+}
+
 engine::Vec2 RandomHand::building()
 {
     constexpr int kTries = 200;
-    constexpr float kRoof = 10; // above the middle of its cell
     for (int i = 0; i < kTries && !build_objects.empty(); ++i) {
         const Build_Object& object = *build_objects[std::size_t(below(int(build_objects.size())))];
         const engine::Vec2 place = screenPointOf({object.grid_x, object.grid_y});

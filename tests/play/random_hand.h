@@ -9,6 +9,8 @@
 #include <string>
 #include <vector>
 
+struct Build_Object;
+
 // A number from the environment, for longer and other runs.
 long setting(const char* name, long otherwise);
 
@@ -42,7 +44,9 @@ public:
     engine::Node& choose(const std::vector<engine::Node*>& buttons); // rather one that was seldom chosen
     static engine::Vec2 middle(const engine::Node& node);
     engine::Vec2 anywhere() { return {float(60 + below(680)), float(60 + below(360))}; }
-    engine::Vec2 building(); // somewhere on the screen where one stands, if there is one
+    static constexpr float kRoof = 10; // of a building, above its cell
+    const Build_Object& oneOfAKind();  // a rare building as often as a road
+    engine::Vec2 building();           // somewhere on the screen where one stands, if there is one
 
     // The moves as commands of the desktop program, and what the server was asked
     // for.

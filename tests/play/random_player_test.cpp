@@ -1,23 +1,31 @@
 #include "engine/loop.h"
 #include "engine/widgets.h"
 #include "phone/bridges.h"
+#include "records/build_object.h"
+#include "records/grid.h"
+#include "records/master_data.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "scene/camera.h"
 #include "scene/game_scene.h"
+#include "scene/touch_gate.h"
 #include "standin/desktop/node_paths.h"
 #include "standin/desktop/way_in.h"
 #include "tests/play/random_hand.h"
 #include "tests/play/town_compare.h"
 
 #include <gtest/gtest.h>
+#include <picojson.h>
 
 #include <chrono>
 #include <cstdlib>
 #include <filesystem>
+#include <fstream>
 #include <iostream>
 #include <random>
 #include <sstream>
+#include <tuple>
 
 // Somebody who plays without sense, on a bad line. Whatever happened, the town
 // must take a tap afterwards. And when nothing waits any more, game and server
@@ -49,13 +57,13 @@ public:
             logIn();
         }
         static constexpr RandomHand::Move<RandomPlayer> kAll[] = {
-            {36, &RandomPlayer::tapButton},   {14, &RandomPlayer::tapAnywhere},
-            {8, &RandomPlayer::drag},         {4, &RandomPlayer::hold},
-            {3, &RandomPlayer::twoFingers},   {3, &RandomPlayer::pressBack},
-            {2, &RandomPlayer::type},         {2, &RandomPlayer::goAway},
-            {4, &RandomPlayer::disturbLine},  {1, &RandomPlayer::buy},
-            {7, &RandomPlayer::pause},        {6, &RandomPlayer::openWindow},
-            {10, &RandomPlayer::tapBuilding},
+            {36, &RandomPlayer::tapButton},  {14, &RandomPlayer::tapAnywhere},
+            {8, &RandomPlayer::drag},        {4, &RandomPlayer::hold},
+            {3, &RandomPlayer::twoFingers},  {3, &RandomPlayer::pressBack},
+            {2, &RandomPlayer::type},        {2, &RandomPlayer::goAway},
+            {4, &RandomPlayer::disturbLine}, {1, &RandomPlayer::buy},
+            {7, &RandomPlayer::pause},       {6, &RandomPlayer::openWindow},
+            {8, &RandomPlayer::tapBuilding}, {2, &RandomPlayer::tapBalloon},
         };
         m_hand.move(*this, kAll);
     }
@@ -120,23 +128,60 @@ private:
     void start()
     {
         m_game.reset();
+        if (below(3) == 0) {
+            finishEvent();
+        }
         m_game = std::make_unique<standin::Driver>(standin::DriverOptions{
             .lang = below(2) ? "ja" : "en", .seed = below(1000), .dataDir = m_folder, .town = m_town});
-        if (below(2)) {
-            becomeRich();
+        if (const int luck = below(4); luck < 3) {
+            fillPurse(luck > 0);
         }
         logIn();
     }
 
-    // Much is only offered to who can pay for it.
-    void becomeRich()
+    // Much is only offered to who can pay for it, and some things are only told to who can't.
+    void fillPurse(bool rich)
     {
         for (const auto& [purse, amount] : {std::pair{"money", 1'000'000},
                                             {"free_cristal", 500},
                                             {"citymedal", 5000},
                                             {"cityhall_point", 20'000},
                                             {"stamina", 60}}) {
-            m_game->server()->setPlayerNumber(purse, amount);
+            m_game->server()->setPlayerNumber(purse, rich ? amount : 0);
+        }
+        if (!rich) {
+            m_game->server()->setPlayerNumber("cristal", 0);
+        }
+    }
+
+    // The last step of the event's building has all it needs.
+    void finishEvent()
+    {
+        const std::string file = m_folder + "/server_town.json";
+        picojson::value town;
+        std::ifstream in(file);
+        if (!picojson::parse(town, in).empty()) { // the first start
+            return;
+        }
+        picojson::object& event = town.get<picojson::object>()["event"].get<picojson::object>();
+        event["level"] = picojson::value(5.0);
+        for (picojson::value& product : event["products"].get<picojson::array>()) {
+            product.get<picojson::object>()["volume"] = picojson::value(99.0);
+        }
+        std::ofstream(file) << town.serialize();
+    }
+
+    // Raids break out often, and buildings are rebuilt wherever they stand.
+    static void hurryChance()
+    {
+        for (const auto& [table, column, value] :
+             {std::tuple{"master_raid_schedule", "raid_probability", 2000.0},
+              {"master_object_rebuild_condition", "cond_object_count_01", 0.0},
+              {"master_object_rebuild_condition", "cond_object_count_02", 0.0},
+              {"master_object_rebuild_condition", "cond_object_count_03", 0.0}}) {
+            for (picojson::value& row : getMasterArray(table)) {
+                row.get<picojson::object>()[column] = picojson::value(value);
+            }
         }
     }
 
@@ -146,6 +191,7 @@ private:
         for (int i = 0; i < 100 && m_game->running(); ++i) {
             m_game->frames(12); // the title ignores taps that follow sooner
             if (gameScene::sharedGameScene() && mydata->frame_step >= 110) {
+                hurryChance();
                 return;
             }
             if (m_game->tap("Button_check")) { // the terms, once
@@ -185,7 +231,67 @@ private:
     }
 
     void tapAnywhere() { tap({x(), y()}); }
-    void tapBuilding() { tap(m_hand.building()); }
+
+    // And mostly goes on with what opens there.
+    void tapBuilding()
+    {
+        if (below(3) == 0) {
+            tap(m_hand.building());
+            return;
+        }
+        for (int tries = 0; tries < 5 && somethingIsOpen(); ++tries) {
+            leaveSomething();
+            wait(12);
+        }
+        if (!gameScene::sharedGameScene() || build_objects.empty()) {
+            return;
+        }
+        const Build_Object& object = m_hand.oneOfAKind();
+        const Cell cell{object.grid_x, object.grid_y};
+        lookAt(fieldPointOf(cell));
+        const engine::Vec2 place = screenPointOf(cell) + engine::Vec2{0, RandomHand::kRoof};
+        tap(place);
+        wait(12); // a tap that follows sooner may count as the second half
+
+        if (!somethingIsOpen()) { // what was ready there has been collected
+            tap(place);
+        }
+        for (int steps = below(5); steps > 0; --steps) {
+            wait(12);
+            tapButton();
+        }
+    }
+
+    // Of somebody who wants something.
+    void tapBalloon()
+    {
+        for (const char* balloon : {"raid_scout", "raid_help", "help"}) {
+            if (const engine::Node* node = m_game->find(balloon)) {
+                lookAt(node->parent()->position() - kFieldOffset);
+                if ((node = m_game->find(balloon))) { // he may have gone meanwhile
+                    tap(RandomHand::middle(*node), balloon);
+                }
+                return;
+            }
+        }
+    }
+
+    static bool somethingIsOpen()
+    {
+        const gameScene* town = gameScene::sharedGameScene();
+        return town && (isDialogOpen() || town->isChildLayer());
+    }
+
+    // As if the map had been dragged there.
+    void lookAt(engine::Vec2 point)
+    {
+        if (!isDialogOpen() && gameScene::sharedGameScene()) {
+            note("# looks at", point.x, point.y);
+            mydata->camera_x = -point.x;
+            mydata->camera_y = -point.y;
+            wait(2);
+        }
+    }
 
     void drag()
     {
@@ -305,9 +411,10 @@ private:
         }
     }
 
-    void pause()
+    void pause() { wait(1 + below(below(6) == 0 ? 300 : 30)); }
+
+    void wait(int frames)
     {
-        const int frames = 1 + below(below(6) == 0 ? 300 : 30);
         note("frames", frames);
         m_game->frames(frames);
     }
