@@ -189,7 +189,8 @@ void gameScene::setAllHarvestResult()
     }
     const std::int64_t coins = mynetdata->coin + mynetdata->coin_pending;
     const std::map<int, int> held = heldItems();
-    if (mynetdata->coin_pending > 0 || coins != harvest.coins_after || held != harvest.items_after) {
+    const bool running = mynetdata->coin_pending > 0 && !isVisit(); // they run up at home only
+    if (running || coins != harvest.coins_after || held != harvest.items_after) {
         harvest.coins_after = coins;
         harvest.items_after = held;
         harvest.settle = 0;

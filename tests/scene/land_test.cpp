@@ -236,6 +236,19 @@ TEST_F(Land, TheClockIsRightAgainAfterASleepAtAFriends)
     EXPECT_NEAR(double(mynetdata->server_time), double(game.nowMillis()) / 1000, 2);
 }
 
+TEST_F(Land, WhatWasCollectedAtHomeIsToldAtAFriendsToo)
+{
+    connection window{0}; // its answer comes in the middle of it
+    window.friend_visit("20000001");
+    window.menu_update();
+    ASSERT_TRUE(town().get_all_item({}));
+    game.settle();
+    ASSERT_TRUE(game.until([&] { return town().isVisit() && mydata->frame_step > 130; }));
+    ASSERT_TRUE(game.until([] { return mynetdata->dialog_count > 0; }));
+    press("Button_dialog_ok");
+    press("Button_Fri_good");
+}
+
 TEST_F(Land, AVisitEndsOnTheLandWhereItBegan)
 {
     constexpr int kNewLand = 1;
