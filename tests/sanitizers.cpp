@@ -10,6 +10,12 @@ int dlclose(void*)
     return 0;
 }
 
+// The search for leaks would crash in the own memory of a thread that is just ending.
+const char* __lsan_default_options()
+{
+    return "use_tls=0";
+}
+
 const char* __lsan_default_suppressions()
 {
     return "leak:libjvm\nleak:libfontconfig\nleak:libEGL\nleak:libgallium\nleak:_dri.so\n";

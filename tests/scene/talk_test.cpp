@@ -16,6 +16,8 @@ TEST(Talk, OfTheEventOpensTheMenus)
 {
     standin::Driver game({.date = "2016-12-01 12:00:00"});
     ASSERT_TRUE(standin::enterTown(game));
+    ASSERT_TRUE(game.until([] { return gameScene::sharedGameScene()->child(TAG_EVENT_START) != nullptr; }));
+    game.key("back"); // a question now would lie under his words
     ASSERT_TRUE(
         game.until([] { return mynetdata->popup_check == START_MODE_MAX && mynetdata->dialog_count == 1; }));
     game.frames(20);

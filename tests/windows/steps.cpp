@@ -48,7 +48,7 @@ StAwardInfo longestAward()
     return {.award_name = (*longest)->award_name, .award_id = (*longest)->award_id};
 }
 
-// The first tap takes what it has made.
+// The first tap takes what it has made, and somebody may walk by.
 void tapFactory(standin::Driver& game)
 {
     const auto factory = std::ranges::find_if(build_objects, [](const auto& object) {
@@ -59,7 +59,7 @@ void tapFactory(standin::Driver& game)
         return;
     }
     gameScene::sharedGameScene()->build_view_adjust((*factory)->grid_x, (*factory)->grid_y);
-    for (int tap = 0; tap < 2 && !gameDialog::inFront(); ++tap) {
+    for (int tap = 0; tap < 6 && !gameDialog::inFront(); ++tap) {
         game.frames(60);
         const engine::Vec2 middle =
             screenPointOf({(*factory)->grid_x, (*factory)->grid_y}) + engine::Vec2{0, 25};
