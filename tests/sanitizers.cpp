@@ -18,7 +18,8 @@ const char* __lsan_default_options()
 
 const char* __lsan_default_suppressions()
 {
-    return "leak:libjvm\nleak:libfontconfig\nleak:libEGL\nleak:libgallium\nleak:_dri.so\n";
+    return "leak:libjvm\nleak:libcrypto\nleak:libglib\nleak:libfontconfig\nleak:libEGL\nleak:"
+           "libgallium\nleak:_dri.so\n";
 }
 }
 
