@@ -10,16 +10,15 @@ int dlclose(void*)
     return 0;
 }
 
-// The search for leaks would crash in the own memory of a thread that is just ending.
-const char* __lsan_default_options()
+// Otherwise the search for leaks now and then crashes in what it has noted of a thread that ends just then.
+const char* __asan_default_options()
 {
-    return "use_tls=0";
+    return "intercept_tls_get_addr=0";
 }
 
 const char* __lsan_default_suppressions()
 {
-    return "leak:libjvm\nleak:libcrypto\nleak:libglib\nleak:libfontconfig\nleak:libEGL\nleak:"
-           "libgallium\nleak:_dri.so\n";
+    return "leak:libjvm\nleak:libfontconfig\nleak:libEGL\nleak:libgallium\nleak:_dri.so\n";
 }
 }
 
