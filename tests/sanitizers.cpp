@@ -11,7 +11,8 @@ int dlclose(void*)
 }
 
 // Otherwise the search for leaks now and then crashes in what it has noted of a thread that ends just then.
-const char* __asan_default_options()
+// Weak: the test with a Java VM has its own.
+[[gnu::weak]] const char* __asan_default_options()
 {
     return "intercept_tls_get_addr=0";
 }
