@@ -29,6 +29,7 @@
 namespace {
 
 constexpr int kKills = 8; // without KILLS
+constexpr unsigned kHangSeconds = 30;
 constexpr int kFrames = 30;
 constexpr int kPause = 20 * 60; // seconds; the friends answer and begin something
 constexpr int kItems = 5, kRowsInSight = 2;
@@ -168,24 +169,29 @@ protected:
 
     picojson::value town() const { return parsed(m_server.townJson()); }
 
-    // Lives until so many frames after the deal's last tap.
+    // Lives until so many frames after the deal's last tap. Who was born with a lock that a thread of the
+    // server held at that moment hangs somewhere: he is killed, too, and comes again if he hadn't seen the
+    // town.
     Told runAndKill(Deal deal, int item, int frames)
     {
         void* shared = mmap(nullptr, sizeof(Told), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
         Told& told = *new (shared) Told{};
         const picojson::value before = town();
+        int end = 0;
         if (const pid_t child = fork(); child == 0) {
+            alarm(kHangSeconds);
             Session run(m_server.configUrl(), m_folder, date(), told);
             run.open();
             run.deal(deal, before, item);
             run.frames(frames);
             raise(SIGKILL);
         } else {
-            waitpid(child, nullptr, 0);
+            waitpid(child, &end, 0);
         }
         const Told result = told;
         munmap(shared, sizeof(Told));
-        return result;
+        const bool hung = WIFSIGNALED(end) && WTERMSIG(end) == SIGALRM;
+        return hung && !result.inTown ? runAndKill(deal, item, frames) : result;
     }
     std::string date() const
     {
