@@ -127,6 +127,7 @@ public:
 private:
     void start()
     {
+        const bool learns = m_game ? mynetdata->tutorial_num < TUTORIAL_MAX : m_town == "new";
         m_game.reset();
         if (below(3) == 0) {
             finishEvent();
@@ -134,7 +135,7 @@ private:
         m_game = std::make_unique<standin::Driver>(standin::DriverOptions{
             .lang = below(2) ? "ja" : "en", .seed = below(1000), .dataDir = m_folder, .town = m_town});
         if (const int luck = below(4); luck < 3) {
-            fillPurse(luck > 0);
+            fillPurse(learns || luck > 0); // the lessons cost something
         }
         logIn();
     }
