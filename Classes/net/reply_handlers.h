@@ -92,11 +92,11 @@ void visitReply(MenuReply& reply);
 void friendListReply(MenuReply& reply);
 void friendSearchIdReply(MenuReply& reply);
 void friendSearchReply(MenuReply& reply);
+void friendshipClosed(MenuReply& reply);
 void friendDoneReply(MenuReply& reply);
 void friendReplyReply(MenuReply& reply);
 void friendReplyClosed(MenuReply& reply);
 void friendCancelReply(MenuReply& reply);
-void friendCancelClosed(MenuReply& reply);
 void eventFriendListReply(MenuReply& reply);
 
 // --- reply_board.cpp, reply_reports.cpp ---

@@ -99,16 +99,6 @@ void showFound(const std::vector<ReplyObject>& rows)
         window->setServerEnd(SERVER_END_LIST);
     }
 }
-
-// The visit bar follows what the windows do about the town's mayor.
-void relationIs(const MenuReply& reply, const char* status)
-{
-    gameScene* town = gameScene::sharedGameScene();
-    if (town && town->isVisit() && reply.disp_user_id == shown_town.disp_user_id) {
-        mynetdata->visit_friend.friend_request_status = status;
-        town->showRelation();
-    }
-}
 } // namespace
 
 std::string pictureVersion(const ReplyObject& row, const char* name)
@@ -188,26 +178,37 @@ void friendSearchReply(MenuReply& reply)
     showFound(reply.data().objects("SearchList"));
 }
 
+// The visit bar follows what the windows do about the town's mayor.
+void friendshipClosed(MenuReply& reply)
+{
+    gameScene* town = gameScene::sharedGameScene();
+    if (town && town->isVisit() && reply.disp_user_id == shown_town.disp_user_id) {
+        mynetdata->visit_friend.friend_request_status = reply.api == "friend_offer"   ? "Request"
+                                                        : reply.api == "friend_reply" ? "Agree"
+                                                                                      : "";
+        town->showRelation();
+    }
+}
+
 void friendDoneReply(MenuReply& reply)
 {
-    relationIs(reply, reply.api == "friend_offer" ? "Request" : "");
+    friendshipClosed(reply);
     tellWindow<friendDetailPopup>(SERVER_END_SENT);
 }
 
 void friendReplyReply(MenuReply& reply)
 {
-    relationIs(reply, "Agree");
     if (reply.reply_kind == REPLY_FRIEND_DETAIL) {
         tellWindow<friendDetailPopup>(SERVER_END_SENT);
     } else if (reply.reply_kind == REPLY_FRIEND_WINDOW) {
         tellWindow<gameFriend>(SERVER_END_ANSWERED);
     }
-    friendMade();
+    friendReplyClosed(reply);
 }
 
 void friendReplyClosed(MenuReply& reply)
 {
-    relationIs(reply, "Agree");
+    friendshipClosed(reply);
     friendMade();
 }
 
@@ -219,12 +220,7 @@ void friendCancelReply(MenuReply& reply)
     } else if (reply.cancel_source == CANCEL_FRIEND_DETAIL) {
         tellWindow<friendDetailPopup>(SERVER_END_SENT);
     }
-    relationIs(reply, "");
-}
-
-void friendCancelClosed(MenuReply& reply)
-{
-    relationIs(reply, "");
+    friendshipClosed(reply);
 }
 
 void eventFriendListReply(MenuReply& reply)

@@ -94,11 +94,11 @@ const std::map<std::string, MenuReplyHandlers, std::less<>> kMenuReplies{
     {"friend_search_id", {friendSearchIdReply}},
     {"friend_search_condition", {friendSearchReply}},
     {"friend_search_name", {friendSearchReply}},
-    {"friend_offer", {friendDoneReply}},
-    {"friend_del", {friendDoneReply}},
-    {"friend_refuse", {friendDoneReply}},
+    {"friend_offer", {friendDoneReply, friendshipClosed}},
+    {"friend_del", {friendDoneReply, friendshipClosed}},
+    {"friend_refuse", {friendDoneReply, friendshipClosed}},
     {"friend_reply", {friendReplyReply, friendReplyClosed}},
-    {"friend_cancel", {friendCancelReply, friendCancelClosed}},
+    {"friend_cancel", {friendCancelReply, friendshipClosed}},
 
     // message board, blocked players
     {"bbs_getlist", {boardListReply}},

@@ -670,6 +670,13 @@ TEST_F(ReplyTest, TheVisitBarKnowsOnlyTheVisitedOne)
     window->net.friend_reply(other.disp_user_id);
     run();
     EXPECT_EQ(relation, "Request");
+
+    window->net.friend_cancel(visited.disp_user_id);
+    run();
+    window->net.friend_offer(visited.disp_user_id);
+    window->removeFromParent(); // before the answer
+    run();
+    EXPECT_EQ(relation, "Request");
 }
 
 TEST_F(ReplyTest, TheEventGoesOnAtAFriendsWhoTakesNoPart)
