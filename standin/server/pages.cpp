@@ -89,18 +89,6 @@ const EventResult* freshResult(const World& world)
     return fresh ? &results.back() : nullptr;
 }
 
-Notice important(const World& world, bool english)
-{
-    if (const EventResult* result = freshResult(world)) {
-        return resultOf(*result, english);
-    }
-    if (world.player.city_lv < kNewMayor) {
-        return welcome(english);
-    }
-    return english ? Notice{"Important notices", "There are no important notices at the moment."}
-                   : Notice{"重要なお知らせ", "現在、重要なお知らせはありません。"};
-}
-
 std::string shortDate(const std::string& date)
 {
     std::string text = date.substr(0, 16);
@@ -130,6 +118,15 @@ Notice events(const World& world, bool english)
     }
     return english ? Notice{"Events", "There is no event at the moment."}
                    : Notice{"イベント", "現在、開催中のイベントはありません。"};
+}
+
+// Read at each start: what the mayor should know today.
+Notice important(const World& world, bool english)
+{
+    if (const EventResult* result = freshResult(world)) {
+        return resultOf(*result, english);
+    }
+    return world.player.city_lv < kNewMayor ? welcome(english) : events(world, english);
 }
 
 Notice noticeOf(const World& world, const std::string& name, bool english)

@@ -62,6 +62,16 @@ TEST_F(ServerTest, ConfigurationNamesTheAddressesAndTheStateOfTheService)
     EXPECT_TRUE(server.violations().empty());
 }
 
+// It opens by itself at each start.
+TEST_F(ServerTest, TheImportantPageTellsAnOldMayorOfTheNextEvent)
+{
+    GameServer server(options("full"));
+    ASSERT_TRUE(server.start());
+    TestClient client(server.baseUrl());
+    client.registerAndLogin();
+    EXPECT_NE(client.get("/webview/important/?lang=en").find("Lantern Fair begins"), std::string::npos);
+}
+
 TEST_F(ServerTest, ThePortIsKeptButNeverShared)
 {
     ServerOptions kept = options("small");
