@@ -78,7 +78,6 @@ enum StartStep : int {
     START_NEWS_OPEN = 3,
     START_REQUESTS = 4,
     START_BANNER = 6, // of an event
-    START_BANNER_OPEN = 7,
     START_MODE_MAX = 9, // all is told
 };
 

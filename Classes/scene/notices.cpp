@@ -180,7 +180,6 @@ void showNews(gameScene& town)
 // The guide has a word on the event.
 void endEventBanner(gameScene& town, ss::Player* banner)
 {
-    mynetdata->popup_check = START_MODE_MAX;
     if (const int index = placeOfMission(kEventTalkMission); index >= 0) {
         const MASTER_MISSION& talk = *master_mission[std::size_t(index)];
         auto dialog = gameDialog::create(DIALOG_GUIDE_TALK, talk.mission_name, talk.citizen_start_message);
@@ -200,7 +199,6 @@ void announceEvent(gameScene& town)
     }
     mynetdata->now_event_id = (*found)->event_id;
     store("now_event_id", mynetdata->now_event_id);
-    mynetdata->popup_check = START_BANNER_OPEN;
     showEventObject(town);
 
     ss::ResourceManager::getInstance()->addData("res/event/event_start_00.ssbp");
