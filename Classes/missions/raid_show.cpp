@@ -155,10 +155,10 @@ void runRaid(gameScene& town)
     checkTroublemaker(town);
 }
 
-// Without the raid in sight, on the other map or at a friend's, the page comes at once.
+// Without the raid in sight, on the other map, the page comes at once.
 void showRaidStart(gameScene& town)
 {
-    const MASTER_RAID* raid = town.isVisit() ? nullptr : raidInTown(town);
+    const MASTER_RAID* raid = raidInTown(town);
     if (!raid) {
         endWithPage(town, MISSION_RAID_OUTBREAK);
         return;

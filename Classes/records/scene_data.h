@@ -67,8 +67,7 @@ struct TownState
 {
     // Frame, mode, guards
     SceneMode scene_mode = SCENE_PLAY;
-    int mission_counter = 0;              // frames that the show under way has played; scene/shows.h keeps it
-    std::vector<SceneMode> shows_to_come; // in this order
+    int mission_counter = 0; // frames that the show under way has played; scene/shows.h keeps it
 
     // Camera and touch
     float camera_x = -320.0f, camera_y = -680.0f;       // field point at the screen centre, negated
@@ -120,6 +119,9 @@ struct TownState
     // Missions, raids, orders
     int raid_cityhall_index = -1; // in build_objects
     int raid_monster_shown = 0;   // above 0 while it sits on the city hall
+
+    // Sites
+    bool site_complete_pending = false; // its last step was just done
 };
 
 // The town scene's state.
@@ -133,9 +135,10 @@ struct MyData : TownState
     bool back_key_latch = false;                             // somebody has taken this frame's back key
     bool text_input_active = false;                          // holds off the idle notice
     TitleReturn title_return_pending = TITLE_RETURN_NONE;
-    int login_bonus_open = 0;         // above 0 = yes
-    bool news_open_important = false; // the news window starts on its important notices
-    int tag_counter = 1000;           // node tags are this + 1000; never reset
+    int login_bonus_open = 0;             // above 0 = yes
+    bool news_open_important = false;     // the news window starts on its important notices
+    int tag_counter = 1000;               // node tags are this + 1000; never reset
+    std::vector<SceneMode> shows_to_come; // in this order
 
     // Menu panels and present box
     bool menu_slide = false, social_slide = false;
@@ -159,9 +162,8 @@ struct MyData : TownState
     int sp_bonus_type = 0;     // 0 none, 1 character, 2 drop, 3 event point rate
     std::string sp_raid_name;
 
-    // Sites and visits
-    bool site_complete_pending = false; // its last step was just done
-    bool friend_worker_chance = false;  // one may still appear on this visit
+    // Visits
+    bool friend_worker_chance = false; // one may still appear on this visit
     bool friend_worker_sent = false;
     int friend_worker_count = 0; // calls sent on this visit
 

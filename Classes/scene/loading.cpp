@@ -15,6 +15,7 @@
 #include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/master_records.h"
+#include "scene/shows.h"
 #include "scene/steps.h"
 #include "shop/purchase.h"
 
@@ -234,6 +235,7 @@ void gameScene::gameinit(int mode, int step)
         mydata->reset();
     } else if (step == STEP_ALL) {
         mydata->resetForVisit();
+        leaveShows();
     }
     mydata->scene_mode = SCENE_PLAY;
     if (step == STEP_START || step == STEP_ALL) {

@@ -9,6 +9,7 @@
 #include "widgets/taps.h"
 
 #include <algorithm>
+#include <functional>
 #include <iterator>
 #include <utility>
 
@@ -18,28 +19,41 @@ constexpr struct Show
 {
     SceneMode mode;
     void (*frame)(gameScene& town); // ends it, too
+    bool isNews = false;            // that nothing else tells: it waits until the player is at home
 } kShows[] = {
     {SCENE_SITE_EFFECT, runSiteEffect},
-    {SCENE_RAID_START, showRaidStart},
+    {SCENE_RAID_START, showRaidStart, true},
     {SCENE_RAID_LEAVE, showRaidLeave},
-    {SCENE_ORDER_START, [](gameScene& town) { town.update_order(); }},
+    {SCENE_ORDER_START, [](gameScene& town) { town.update_order(); }, true},
 };
+
+const Show* showOf(SceneMode mode)
+{
+    const auto* show = std::ranges::find(kShows, mode, &Show::mode);
+    return show == std::end(kShows) ? nullptr : show;
+}
 
 const Show* runningShow()
 {
-    const auto* show = std::ranges::find(kShows, mydata->scene_mode, &Show::mode);
-    return show == std::end(kShows) ? nullptr : show;
+    return showOf(mydata->scene_mode);
+}
+
+bool isNews(SceneMode mode)
+{
+    const Show* show = showOf(mode);
+    return show && show->isNews;
 }
 
 void beginNext()
 {
-    auto& next = mydata->shows_to_come;
+    auto& waiting = mydata->shows_to_come;
     const gameScene* town = gameScene::sharedGameScene();
-    if (!next.empty() && mydata->scene_mode == SCENE_PLAY && mydata->mission_wait == 0 && isQuiet() &&
+    const auto next = town && town->isVisit() ? std::ranges::find_if_not(waiting, isNews) : waiting.begin();
+    if (next != waiting.end() && mydata->scene_mode == SCENE_PLAY && mydata->mission_wait == 0 && isQuiet() &&
         !(town && town->isChildLayer())) {
-        mydata->scene_mode = next.front();
+        mydata->scene_mode = *next;
         mydata->mission_counter = 0;
-        next.erase(next.begin());
+        waiting.erase(next);
     }
 }
 
@@ -49,6 +63,11 @@ void beginShow(SceneMode show)
 {
     mydata->shows_to_come.push_back(show);
     beginNext();
+}
+
+void leaveShows()
+{
+    std::erase_if(mydata->shows_to_come, std::not_fn(isNews));
 }
 
 void endShow()

@@ -10,6 +10,7 @@ class gameScene;
 // At once when the town is in play and quiet, else as soon as it is: nothing that is edited, told or shown is
 // cut short.
 void beginShow(SceneMode show);
+void leaveShows(); // the town is left: what waits there is void, but its news is told at home
 void endShow();
 void runShows(gameScene& town); // one frame
 // The banner of a new event is one too.

@@ -15,7 +15,7 @@
 #include "scene/land.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
-#include "standin/desktop/way_in.h"
+#include "tests/scene/quiet_town.h"
 
 #include <gtest/gtest.h>
 
@@ -23,22 +23,9 @@
 
 namespace {
 
-class Land : public testing::Test
+class Land : public QuietTown
 {
 protected:
-    void SetUp() override
-    {
-        ASSERT_TRUE(standin::enterTown(game));
-        game.frames(60);
-        game.settle();
-        ASSERT_EQ(mynetdata->popup_check, START_MODE_MAX);
-    }
-    void TearDown() override
-    {
-        EXPECT_TRUE(game.server()->violations().empty()) << game.server()->violations().front();
-        standin::leaveTown(game);
-    }
-    gameScene& town() { return *gameScene::sharedGameScene(); }
     // Answers the open dialog and waits for what follows.
     void press(const char* button)
     {
@@ -47,18 +34,6 @@ protected:
         game.settle();
         game.frames(50);
     }
-    // Through the server, as the windows with lists of players do it.
-    void visit(const std::string& id)
-    {
-        connection window{0};
-        window.friend_visit(id);
-        window.menu_update();
-        game.settle();
-        ASSERT_TRUE(game.until([] { return mydata->frame_step > 130; }));
-        game.settle();
-    }
-
-    standin::Driver game{{.date = "2016-11-01 12:00:00"}}; // no event on that day
 };
 
 TEST_F(Land, ASiteIsStartedFinishedWithCrystalsAndOpened)
@@ -158,9 +133,7 @@ TEST_F(Land, AFriendIsVisitedAndLeft)
     EXPECT_TRUE(town().widgets->Button_Fri_share->visible());
     press("Button_dialog_ok");
 
-    ASSERT_TRUE(game.tap("Button_Fri_return"));
-    ASSERT_TRUE(game.until([] { return mydata->frame_step > 130; }));
-    game.settle();
+    goHome();
     EXPECT_FALSE(town().isVisit());
     EXPECT_TRUE(town().widgets->Button_Menu->visible());
     EXPECT_EQ(build_objects.size(), own);
@@ -255,8 +228,7 @@ TEST_F(Land, AVisitEndsOnTheLandWhereItBegan)
     shown_town.map_id = kNewLand;
     visit("20000001");
     ASSERT_EQ(shown_town.map_id, 0);
-    ASSERT_TRUE(game.tap("Button_Fri_return"));
-    ASSERT_TRUE(game.until([] { return mydata->frame_step > 130; }));
+    goHome();
     const auto received = game.server()->received();
     const auto home =
         std::ranges::find(received.rbegin(), received.rend(), "user_get", &standin::Received::api);

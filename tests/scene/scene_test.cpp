@@ -16,9 +16,8 @@
 #include "records/town.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
-#include "scene/loading.h"
 #include "scene/town_widgets.h"
-#include "standin/desktop/way_in.h"
+#include "tests/scene/quiet_town.h"
 
 #include <gtest/gtest.h>
 #include <picojson.h>
@@ -29,37 +28,20 @@ namespace {
 
 using standin::Fault;
 
-// The whole game in the town, after the tutorial, with the start-up notices through.
-class Town : public testing::Test
+class Town : public QuietTown
 {
 protected:
-    // No event runs on that day.
-    explicit Town(const char* date = "2016-11-01 12:00:00") : game({.date = date}) {}
-    void SetUp() override
-    {
-        ASSERT_TRUE(standin::enterTown(game));
-        mynetdata->tutorial_num = TUTORIAL_MAX;
-        game.frames(40);
-        game.settle();
-        ASSERT_EQ(mynetdata->popup_check, START_MODE_MAX);
-        ASSERT_EQ(mynetdata->dialog_count, 0);
-        game.server()->clearReceived();
-    }
-    void TearDown() override { standin::leaveTown(game); }
-    gameScene& town() { return *gameScene::sharedGameScene(); }
+    using QuietTown::QuietTown;
     int sent(const std::string& api)
     {
         const auto all = game.server()->received();
         return int(
             std::count_if(all.begin(), all.end(), [&](const auto& request) { return request.api == api; }));
     }
-
-    standin::Driver game;
 };
 
 TEST_F(Town, OpensFromTheServersData)
 {
-    EXPECT_TRUE(game.server()->violations().empty()) << game.server()->violations().front();
     EXPECT_FALSE(town().child(TAG_LOADING));
     EXPECT_GT(build_objects.size(), 50u);
     EXPECT_EQ(engine::director().frameInterval(), 1.0 / 30);
@@ -231,23 +213,15 @@ TEST_F(Town, VisitsLeaveNothingBehind)
     picojson::parse(server, game.server()->townJson());
     const std::string id = server.get("relations").get(0).get("disp_user_id").get<std::string>();
     const std::size_t objects = build_objects.size(), tiles = view_grid_objects.size();
-    const auto arrived = [] { return mydata->frame_step > 115; };
     std::size_t nodes = 0;
     for (int round = 0; round < 3; ++round) {
-        connection window(0, &town());
-        window.friend_visit(id);
-        ASSERT_TRUE(game.until([] { return mydata->frame_step < 100; }));
-        ASSERT_TRUE(game.until(arrived));
+        visit(id);
         EXPECT_TRUE(town().isVisit());
         EXPECT_FALSE(town().widgets->Button_Menu->visible());
         EXPECT_FALSE(town().child(TAG_LOADING));
         EXPECT_EQ(ownTown().objects.size(), objects);
 
-        startLoading(LOADING_HOME);
-        game_cont->user_get();
-        mynetdata->friend_get = true;
-        ASSERT_TRUE(game.until(arrived));
-        game.settle();
+        goHome();
         EXPECT_FALSE(town().isVisit());
         EXPECT_TRUE(town().widgets->Button_Menu->visible());
         EXPECT_EQ(build_objects.size(), objects);

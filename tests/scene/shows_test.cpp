@@ -1,28 +1,20 @@
+#include "dialogs/game_dialog.h"
 #include "missions/mission_dialog.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/shows.h"
 #include "scene/touch_gate.h"
-#include "standin/desktop/way_in.h"
+#include "tests/scene/quiet_town.h"
 #include "town/edit.h"
 
 #include <gtest/gtest.h>
 
 namespace {
 
-class Shows : public testing::Test
+class Shows : public QuietTown
 {
 protected:
-    void SetUp() override
-    {
-        ASSERT_TRUE(standin::enterTown(game));
-        game.frames(60);
-        game.settle();
-        ASSERT_EQ(mynetdata->popup_check, START_MODE_MAX);
-    }
-    void TearDown() override { standin::leaveTown(game); }
-    gameScene& town() { return *gameScene::sharedGameScene(); }
     auto inMode(SceneMode mode)
     {
         return [mode] { return mydata->scene_mode == mode; };
@@ -43,8 +35,6 @@ protected:
         EXPECT_TRUE(town().isFreeOf(BLOCK_SHOW));
         EXPECT_TRUE(game.tap("Button_Menu"));
     }
-
-    standin::Driver game{{.date = "2016-11-01 12:00:00"}}; // no event on that day
 };
 
 // A worker arrives while a raid begins: the answer must not end the wrong show.
@@ -74,6 +64,21 @@ TEST_F(Shows, WaitForTheEndOfAnEdit)
     game.frames(10);
     EXPECT_EQ(mydata->scene_mode, SCENE_DESIGN);
     endEdit(town(), SCENE_PLAY);
+    readPage();
+    expectFreeTown();
+}
+
+TEST_F(Shows, ThatBringNewsAreSeenAfterAVisit)
+{
+    mynetdata->area_step = 0;
+    const auto notice = gameDialog::create(DIALOG_NOTICE, "", "");
+    notice->showOn(&town(), Z_FRONT);
+    beginShow(SCENE_SITE_EFFECT);
+    beginShow(SCENE_ORDER_START);
+    notice->destroy(); // it led to the friends
+    visit("20000001");
+    EXPECT_EQ(mydata->scene_mode, SCENE_PLAY);
+    goHome();
     readPage();
     expectFreeTown();
 }
