@@ -136,7 +136,7 @@ void answerRequests(World& world, int64_t longAgo)
 {
     for (const Neighbour* other : playersWith(world, "Request")) {
         Relation& relation = world.relation(other->disp_user_id);
-        if (relation.asked_at > longAgo) {
+        if (relation.asked_at > longAgo || !world.hasRoomForFriend()) {
             continue;
         }
         relation.status = refusesFriends(*other) ? "" : "Agree";

@@ -139,12 +139,11 @@ void searchCondition(Call& call)
 void befriend(Call& call)
 {
     Relation& relation = call.world.relation(call.text("disp_user_id"));
-    Row limit = call.world.master.find("master_max_friend", "city_lv", call.player.city_lv);
     if (!call.world.neighbour(relation.disp_user_id)) {
         call.error = kErrorNotFound;
     } else if (!relation.status.empty()) { // friends already, or one has asked the other
         call.error = kErrorAsked;
-    } else if (limit && call.world.friendCount() >= limit.number("max_friend_num")) {
+    } else if (!call.world.hasRoomForFriend()) {
         call.error = kErrorFull;
     } else {
         relation.status = "Request";
@@ -157,6 +156,16 @@ void setStatus(Call& call, const char* status)
 {
     call.world.relation(call.text("disp_user_id")).status = status;
 }
+
+void accept(Call& call)
+{
+    if (call.world.hasRoomForFriend()) {
+        setStatus(call, "Agree");
+    } else {
+        call.error = kErrorFull;
+    }
+}
+
 void part(Call& call)
 {
     setStatus(call, "");
@@ -281,7 +290,7 @@ constexpr Api kApis[] = {
     {"friend_search_name", "user_name", searchName},
     {"friend_search_condition", "level_type lang", searchCondition},
     {"friend_offer", "disp_user_id", befriend},
-    {"friend_reply", "disp_user_id", [](Call& call) { setStatus(call, "Agree"); }},
+    {"friend_reply", "disp_user_id", accept},
     {"friend_cancel", "disp_user_id", part},
     {"friend_refuse", "disp_user_id", part},
     {"friend_del", "disp_user_id", part},

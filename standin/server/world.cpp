@@ -370,4 +370,10 @@ int World::friendCount() const
                       [](const Relation& relation) { return relation.status == "Agree"; }));
 }
 
+bool World::hasRoomForFriend() const
+{
+    const Row limit = master.find("master_max_friend", "city_lv", player.city_lv);
+    return !limit || friendCount() < limit.number("max_friend_num");
+}
+
 } // namespace standin

@@ -90,6 +90,7 @@ public:
     const std::vector<City>& townOf(const Neighbour& other) const; // planned when it is first looked at
     Relation& relation(const std::string& dispUserId);
     int friendCount() const;
+    bool hasRoomForFriend() const;
 
 private:
     void makeNeighbours();

@@ -284,4 +284,18 @@ TEST_F(PlayTest, OthersAnswerInTheirOwnWays)
     EXPECT_GT(news.get<Array>().size(), before + 10);
 }
 
+TEST_F(PlayTest, AFullFriendListTakesNobodyIn)
+{
+    const auto friends = [this] { return call("friend_list", {}).get("FriendList").get<Array>().size(); };
+    Json answer{Object()};
+    for (int id = 20000001; id < 20000100 && !answer.contains("error"); ++id) {
+        answer = client->send("friend_reply", Object{{"disp_user_id", Json(std::to_string(id))}});
+    }
+    ASSERT_TRUE(answer.contains("error"));
+    EXPECT_EQ(answer.get("error").get<double>(), 1204);
+    const size_t full = friends();
+    client->send("friend_reply", Object{{"disp_user_id", Json("20000099")}});
+    EXPECT_EQ(friends(), full);
+}
+
 } // namespace
