@@ -75,8 +75,7 @@ void addReward(engine::ListView& list, const M_EVENT_RANKING_BONUS& bonus)
     if (const float side = std::max(icon.size().width, icon.size().height); side > 0) {
         icon.setScale(kIconSide / side);
     }
-    addText(*row, name + localText("ls03094", "×") + formatNumber(bonus.event_ranking_bonus_volume),
-            {kNameX, kRowSize.height / 2},
+    addText(*row, nameAndCount(name, bonus.event_ranking_bonus_volume), {kNameX, kRowSize.height / 2},
             {.size = 20, .color = kBrown, .anchor = {0, 0.5f}, .align = engine::Align::Left});
     list.append(row);
 }

@@ -98,7 +98,7 @@ std::string helpReward(const MASTER_RAID& raid)
     } else if (raid.flg_rare == 0 || raid.flg_rare == 1) {
         searchItemNameStr(name, raid.flg_rare == 0 ? ITEM_SCOUT_TICKET : ITEM_GREY_PIECE);
     }
-    return name + localText("ls00072", "×") + std::to_string(raid.clear_reward_volume);
+    return nameAndCount(name, raid.clear_reward_volume);
 }
 
 std::string panelReward(const MASTER_RAID& raid)
@@ -329,8 +329,9 @@ void fillRaidDetail(engine::Node& page, const MASTER_RAID& raid, MissionMode mod
         showPart(page, name, false);
     }
     if (friends || calls) {
-        showPart(page, "Text_chara_Copy", false);
-        showPart(page, "Text_setumei1", false);
+        for (const char* name : {"Text_123", "Text_chara_Copy", "Text_setumei1"}) { // where helpers come from
+            showPart(page, name, false);
+        }
         showPart(page, "Text_setumei2", true);
         setLabel(page,
                  friends ? Label{"Text_setumei2", "ls06041", "特効キャラクターの招集に協力してあげましょう。"}

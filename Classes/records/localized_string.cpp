@@ -69,6 +69,11 @@ std::string localText(const char* key, const char* japanese)
     return gLocalizedString.localizedString(key, japanese);
 }
 
+std::string nameAndCount(const std::string& name, int count)
+{
+    return name + (inEnglish() ? " " : "") + localText("ls00072", "×") + formatNumber(count);
+}
+
 bool inEnglish()
 {
     return LocalizedString::getSelectLungType() != 0;

@@ -27,5 +27,6 @@ private:
 extern LocalizedString gLocalizedString;
 
 std::string localText(const char* key, const char* japanese); // in the player's language
+std::string nameAndCount(const std::string& name, int count); // "Coins ×1,000"; Japanese has no space
 bool inEnglish();                                             // else Japanese
 const char* languageCode();                                   // of the service: "jp" or "en"

@@ -115,8 +115,7 @@ std::string presentName(const std::string& type, int key)
 std::string presentNameAndCount(const std::string& type, int key, int count)
 {
     const std::string name = presentName(type, key);
-    return count > 1 ? name + (inEnglish() ? " " : "") + localText("ls00072", "×") + formatNumber(count)
-                     : name;
+    return count > 1 ? nameAndCount(name, count) : name;
 }
 
 void askForPresents(gameScene& town)

@@ -218,8 +218,8 @@ void socialWindow::showGift(const Announcement& news, std::function<void()> rece
     if (!gift) {
         return;
     }
-    const std::string things = tradeItem(gift->gift_key, m_traits.event).name + " " +
-                               localText("ls03094", "×") + formatNumber(gift->gift_volume);
+    const std::string things =
+        nameAndCount(tradeItem(gift->gift_key, m_traits.event).name, gift->gift_volume);
     open(wideUsePopup::create(m_traits.event ? WIDE_EVENT_GIFT : WIDE_GIFT, news.title,
                               things + "\n" + news.text, false, false, gift->gift_key,
                               orNoMessage(gift->gift_comment)),

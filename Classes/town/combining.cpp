@@ -275,8 +275,7 @@ std::string missingNeighbours(int object_id)
     const picojson::value* row = findMasterRow("master_object_rebuild_condition", "object_id", object_id);
     std::string list;
     for (const Wanted& wanted : row ? wantedAround(*row) : std::vector<Wanted>()) {
-        list += "\n" + searchImageBuildName(wanted.object_id) + " " + localText("ls03094", "×") +
-                formatNumber(wanted.count);
+        list += "\n" + nameAndCount(searchImageBuildName(wanted.object_id), wanted.count);
     }
     return formatText(localText("ls01124", "アップグレードには、%sマス以内に\nこれらが必要です。"),
                       formatNumber(row ? columnInt(*row, "search_range") : 0)) +
