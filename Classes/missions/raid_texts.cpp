@@ -1,6 +1,7 @@
 // The pages of a raid: what happened, what it takes, who is to be called and what there is for it.
 #include "missions/raid_texts.h"
 
+#include "engine/actions.h"
 #include "engine/animation.h"
 #include "missions/raids.h"
 #include "missions/request_page.h"
@@ -70,9 +71,16 @@ void showPart(engine::Node& page, const char* name, bool visible)
     showNodes({page.child(name)}, visible);
 }
 
+// It runs on while the page is open.
 void setTimeLeft(engine::Node& page, const std::string& end)
 {
-    setChildText(&page, "Text_limit", formatDatetimeText(int(ServerTime::sub_time2(end))));
+    const auto show = [&page, end] {
+        return setChildText(&page, "Text_limit", formatDatetimeText(int(ServerTime::sub_time2(end))));
+    };
+    if (engine::Node* text = show()) {
+        text->stopActions();
+        text->run(engine::repeatForever(engine::sequence({engine::delay(1), engine::call(show)})));
+    }
 }
 
 std::string outOf(int point, int goal)

@@ -289,6 +289,9 @@ TEST_F(Raids, OneThatRunsOutLeavesItsPageWithWords)
 {
     start(1, true);
     press("Button_Raid");
+    const std::string left = game->text("Text_limit").text;
+    game->frames(40);
+    EXPECT_LT(game->text("Text_limit").text, left);
     game->wait(3700);
     press("Button_panel");
     press("Button_raid");
