@@ -127,6 +127,7 @@ int RaidWindow::rewardSeen()
 
 int RaidWindow::boardRewardSeen()
 {
+    connection().award_get(); // the whole player, and with him the prize in his storage
     backToTabs();
     setPanelsOpening(false);
     MyNetData& net = *mynetdata;

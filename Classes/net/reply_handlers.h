@@ -117,7 +117,7 @@ void tradeOfferReply(MenuReply& reply);
 void tradeAnswerReply(MenuReply& reply);
 void reportsDeletedReply(MenuReply& reply);
 
-// --- reply_ranking.cpp, reply_gacha.cpp ---
+// --- reply_ranking.cpp, reply_gacha.cpp, reply_player.cpp ---
 void rankingListReply(MenuReply& reply);
 void termRankingReply(MenuReply& reply);
 void eventRankingReply(MenuReply& reply);
@@ -125,3 +125,4 @@ void rankingRewardReply(MenuReply& reply);
 void gachaReply(MenuReply& reply);
 void gachaClosed(MenuReply& reply);
 void awardListReply(MenuReply& reply);
+void storageReply(MenuReply& reply);

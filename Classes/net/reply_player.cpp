@@ -16,6 +16,7 @@
 #include "records/panel_records.h"
 #include "records/player_records.h"
 #include "records/raid_records.h"
+#include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/server_time.h"
 #include "records/session.h"
@@ -242,16 +243,22 @@ void readEventObjects()
     }
 }
 
+// What lies there already stays.
 void readStorage(gameScene& town, const ReplyObject& status)
 {
+    const auto store = [&](const ReplyObject& row, int object_id, int grade, int color) {
+        const int id = row.number("instance_id");
+        if (std::ranges::none_of(strage_objects, [=](const auto& stored) {
+                return stored->instance_id == id && stored->object_id == object_id;
+            })) {
+            town.set_strageObject_init(id, object_id, grade, color, row.number("direction"));
+        }
+    };
     readEach(status.objects("storage"), "stored buildings", [&](const ReplyObject& row) {
-        town.set_strageObject_init(row.number("instance_id"), row.number("object_id"), row.number("grade"),
-                                   row.number("color"), row.number("direction"));
+        store(row, row.number("object_id"), row.number("grade"), row.number("color"));
     });
-    readEach(status.objects("central_object_storage"), "stored decorations", [&](const ReplyObject& row) {
-        town.set_strageObject_init(row.number("instance_id"), searchImageCastumID(row.number("object_id")), 1,
-                                   1, row.number("direction"));
-    });
+    readEach(status.objects("central_object_storage"), "stored decorations",
+             [&](const ReplyObject& row) { store(row, searchImageCastumID(row.number("object_id")), 1, 1); });
 }
 
 void readRecommended(const ReplyObject& status)
@@ -459,4 +466,13 @@ void userGetReply(GameReply& reply)
     town->setGridAreaSiteCheck();
     unfinished.session = 0;
     mynetdata->visit_reply_flag = false; // only now: a reply that broke off comes again for the same map
+}
+
+// Unless a request is still to tell what has left the storage.
+void storageReply(MenuReply& reply)
+{
+    gameScene* town = gameScene::sharedGameScene();
+    if (town && !town->isVisit() && api_title.empty()) {
+        readStorage(*town, reply.data().object("UserStatusData"));
+    }
 }

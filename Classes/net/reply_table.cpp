@@ -133,7 +133,7 @@ const std::map<std::string, MenuReplyHandlers, std::less<>> kMenuReplies{
 
     // gacha and awards
     {"exec_gasha", {gachaReply, gachaClosed}},
-    {"user_get", {awardListReply}},
+    {"user_get", {awardListReply, storageReply}},
 };
 } // namespace
 

@@ -1,5 +1,6 @@
 #include "missions/mission_dialog.h"
 #include "net/connection.h"
+#include "records/build_object.h"
 #include "records/player_state.h"
 #include "records/raid_records.h"
 #include "records/request_queues.h"
@@ -124,6 +125,24 @@ TEST_F(Panels, TheTownsNoticeLeadsToTheSecondBoard)
     EXPECT_FALSE(game.find<engine::Button>("Button_panel2")->bright());
     press("Button_close");
     EXPECT_EQ(mynetdata->dialog_count, 0);
+}
+
+TEST_F(Panels, TheBoardsPrizeLiesInTheStorageAtOnce)
+{
+    for (int i = 0; i < 5; ++i) {
+        game_cont->raid_panel_open("1", "0", "0");
+        game.settle();
+    }
+    press("Button_Raid");
+    press("Button_panel");
+    const std::size_t stored = strage_objects.size();
+    press(("xxnot_Button_" + std::to_string(mynetdata->getChallengingPanelData()->panel_order[5])).c_str());
+    press("Button_dialog_ok");
+    game.settle();
+    takeReward("last panel");
+    takeReward("board");
+    ASSERT_TRUE(game.until([=] { return strage_objects.size() == stored + 1; }, 5));
+    EXPECT_GT(strage_objects.back()->instance_id, 0);
 }
 
 TEST_F(Panels, TheNextBoardsComeWhileThePlayerIsThere)
