@@ -18,6 +18,7 @@
 #include <gtest/gtest.h>
 #include <picojson.h>
 
+#include <algorithm>
 #include <chrono>
 #include <cstdlib>
 #include <filesystem>
@@ -57,13 +58,14 @@ public:
             logIn();
         }
         static constexpr RandomHand::Move<RandomPlayer> kAll[] = {
-            {36, &RandomPlayer::tapButton},  {14, &RandomPlayer::tapAnywhere},
+            {32, &RandomPlayer::tapButton},  {12, &RandomPlayer::tapAnywhere},
             {8, &RandomPlayer::drag},        {4, &RandomPlayer::hold},
             {3, &RandomPlayer::twoFingers},  {3, &RandomPlayer::pressBack},
             {2, &RandomPlayer::type},        {2, &RandomPlayer::goAway},
             {4, &RandomPlayer::disturbLine}, {1, &RandomPlayer::buy},
             {7, &RandomPlayer::pause},       {6, &RandomPlayer::openWindow},
-            {8, &RandomPlayer::tapBuilding}, {2, &RandomPlayer::tapBalloon},
+            {8, &RandomPlayer::tapBuilding}, {4, &RandomPlayer::tapBalloon},
+            {4, &RandomPlayer::agree},
         };
         m_hand.move(*this, kAll);
     }
@@ -257,9 +259,30 @@ private:
         if (!somethingIsOpen()) { // what was ready there has been collected
             tap(place);
         }
+        if (below(2)) {
+            agree();
+            return;
+        }
         for (int steps = below(5); steps > 0; --steps) {
             wait(12);
             tapButton();
+        }
+    }
+
+    // To what is asked, and mostly to what is asked then: the way to the end of
+    // things that take several steps.
+    void agree()
+    {
+        for (int steps = 2 + below(6); steps > 0; --steps) {
+            wait(12);
+            const auto buttons = m_hand.buttons();
+            const auto yes = std::ranges::find_if(
+                buttons, [](const engine::Node* button) { return button->name().ends_with("_ok"); });
+            if (yes == buttons.end()) {
+                tapButton();
+            } else {
+                tap(RandomHand::middle(**yes), std::string((*yes)->name()));
+            }
         }
     }
 
@@ -271,6 +294,7 @@ private:
                 lookAt(node->parent()->position() - kFieldOffset);
                 if ((node = m_game->find(balloon))) { // he may have gone meanwhile
                     tap(RandomHand::middle(*node), balloon);
+                    agree();
                 }
                 return;
             }
