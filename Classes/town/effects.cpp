@@ -18,6 +18,7 @@ namespace {
 
 constexpr int kLowered = -60; // pictures that stand on the ground
 constexpr int kTextLeft = 8, kTextHeight = 22;
+constexpr float kPicturedHeight = 80;       // of a text with its picture above
 constexpr int kDecorations = 4, kRoads = 5; // categories that please no city hall
 constexpr int kCoinsLife = 21;
 constexpr int kCoinsApart = 2; // frames
@@ -46,7 +47,9 @@ effect_Object* startText(int type, int x, int y, const std::string& text, engine
 {
     // One that starts there at the same moment would hide it.
     const auto inTheWay = [&](const auto& other) {
-        const float height = kTextHeight * std::max(other->labels[0]->scaleY(), 1.0f);
+        const float height = other->type == EFFECT_EVENT_PRODUCT
+                                 ? kPicturedHeight
+                                 : kTextHeight * std::max(other->labels[0]->scaleY(), 1.0f);
         return other->sprite->visible() && other->frame == 1 && std::abs(other->x - x) <= kTextLeft &&
                float(std::abs(other->y - y)) < height;
     };

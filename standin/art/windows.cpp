@@ -168,7 +168,7 @@ const Badge kBadges[] = {
     {"res/award/icon_award_01", 64, "medal", 0xd99a6a},
     {"res/award/icon_award_02", 64, "medal", 0xc4ccd6},
     {"res/award/icon_award_03", 64, "medal", kYellow},
-    {"res/award/icon_award_none", 64, "medal", 0xe3ddd2},
+    {"res/award/icon_award_none", 64, "medal to win", 0xe3ddd2},
 };
 
 // A speech balloon over a citizen; its tail ends at the lower right.

@@ -263,17 +263,21 @@ void answerPosts(World& world, int64_t longAgo)
 
 // --- of their own accord ---
 
-void beginSomething(World& world)
+void beginSomething(World& world, int64_t now)
 {
     const auto friends = playersWith(world, "Agree"), strangers = playersWith(world, "");
     const int choice = world.random(1000);
     const auto somebody = [&](const auto& players) -> const Neighbour& {
         return *players[static_cast<size_t>(choice) % players.size()];
     };
-    const int64_t now = world.now();
     const auto& trades = world.player.trades;
     const auto open = static_cast<size_t>(std::count_if(
         trades.begin(), trades.end(), [](const Trade& trade) { return trade.trade_status == "offer"; }));
+    const auto waits = [&](const Neighbour& other) {
+        return std::any_of(trades.begin(), trades.end(), [&](const Trade& trade) {
+            return trade.trade_status == "offer" && trade.target_disp_user_id == other.disp_user_id;
+        });
+    };
     switch (world.random(5)) {
     case 0:
         if (!strangers.empty() && playersWith(world, "Receive").size() < kMostWaiting) {
@@ -288,7 +292,7 @@ void beginSomething(World& world)
         }
         break;
     case 2:
-        if (!friends.empty() && open < kMostWaiting) {
+        if (!friends.empty() && open < kMostWaiting && !waits(somebody(friends))) {
             offer(world, somebody(friends), choice, now);
         }
         break;
@@ -316,10 +320,10 @@ void letPlayersAct(World& world)
         at = world.now();
     }
     const int64_t periods = (world.now() - at) / kBeginEvery;
-    for (int64_t i = 0; i < std::min<int64_t>(periods, kMostAtOnce); ++i) {
-        beginSomething(world);
-    }
     at += std::max<int64_t>(periods, 0) * kBeginEvery;
+    for (int64_t ago = std::min<int64_t>(periods, kMostAtOnce); ago-- > 0;) {
+        beginSomething(world, at - ago * kBeginEvery);
+    }
 }
 
 void meetPlayers(World& world, int friends)

@@ -8,7 +8,7 @@ namespace standin {
 
 namespace {
 
-constexpr int kNewMayor = 4; // city level from which he isn't welcomed any more
+constexpr int kStationLevel = 3, kRaidLevel = 4; // city levels; from the second he isn't welcomed any more
 constexpr int64_t kNewsKept = 2 * 86400;
 
 struct Page
@@ -48,26 +48,32 @@ std::string paragraphs(std::initializer_list<std::string> lines)
     return text;
 }
 
-Notice welcome(bool english)
+Notice welcome(const World& world, bool english)
 {
-    return english
-               ? Notice{"Welcome to Brickhaven!",
-                        paragraphs(
-                            {"1. Lay roads and build homes and shops along them.",
-                             "2. Tap the coins above your buildings.",
-                             "3. Talk to citizens with a speech bubble: they have something to ask.",
-                             "Your next goal: 240 people. Then the railway comes, and you can build "
-                             "the town station!",
-                             "Later on, mix your buildings: homes, shops, factories, services "
-                             "and greenery each bring people up to a limit, which rises with your town's "
-                             "level."})}
-               : Notice{"Brickhavenへようこそ！",
-                        paragraphs({"1. 道路をのばして、その両側に家やお店を建てよう。",
-                                    "2. 建物の上にコインが出たら、タップして集めよう。",
-                                    "3. ふきだしのある住民に話しかけて、お願いを聞こう。",
-                                    "つぎの目標は人口240人。鉄道がやってきて、駅を建てられるようになります！",
-                                    "町が大きくなったら、いろいろな建物を建てよう。家、お店、工場、公共、"
-                                    "飾りごとに増やせる人口には上限があり、街レベルと共に上がります。"})};
+    const int level = std::max(world.player.city_lv + 1, kStationLevel);
+    const std::string people =
+        std::to_string(world.master.find("master_city_lv", "city_lv", level).number("population"));
+    const bool station = level == kStationLevel;
+    return english ? Notice{"Welcome to Brickhaven!",
+                            paragraphs(
+                                {"1. Lay roads and build homes and shops along them.",
+                                 "2. Tap the coins above your buildings.",
+                                 "3. Talk to citizens with a speech bubble: they have something to ask.",
+                                 "Your next goal: " + people + " people. " +
+                                     (station ? "Then the railway comes, and you can build the town station!"
+                                              : "Then some odd guests come to town, and the raids begin!"),
+                                 "Later on, mix your buildings: homes, shops, factories, services "
+                                 "and greenery each bring people up to a limit, which rises with your town's "
+                                 "level."})}
+                   : Notice{"Brickhavenへようこそ！",
+                            paragraphs({"1. 道路をのばして、その両側に家やお店を建てよう。",
+                                        "2. 建物の上にコインが出たら、タップして集めよう。",
+                                        "3. ふきだしのある住民に話しかけて、お願いを聞こう。",
+                                        "つぎの目標は人口" + people + "人。" +
+                                            (station ? "鉄道がやってきて、駅を建てられるようになります！"
+                                                     : "ふしぎなお客がやってきて、レイドが始まります！"),
+                                        "町が大きくなったら、いろいろな建物を建てよう。家、お店、工場、公共、"
+                                        "飾りごとに増やせる人口には上限があり、街レベルと共に上がります。"})};
 }
 
 Notice resultOf(const EventResult& result, bool english)
@@ -126,7 +132,7 @@ Notice important(const World& world, bool english)
     if (const EventResult* result = freshResult(world)) {
         return resultOf(*result, english);
     }
-    return world.player.city_lv < kNewMayor ? welcome(english) : events(world, english);
+    return world.player.city_lv < kRaidLevel ? welcome(world, english) : events(world, english);
 }
 
 Notice noticeOf(const World& world, const std::string& name, bool english)
