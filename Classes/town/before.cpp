@@ -99,6 +99,7 @@ void putBack(gameScene& town, const BuildingBefore& before)
     Build_Object& object = *before.object;
     static_cast<Build_Object_Dummy&>(object) = before.data;
     object.moved = false;
+    object.dock_mark = object.rebuild_mark = 0; // of a selection that is gone
     if (!before.stored) {
         showAgain(town, object, int(place - build_objects.begin()));
     }

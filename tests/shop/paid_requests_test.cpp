@@ -468,6 +468,7 @@ protected:
         EXPECT_EQ(difference(own(), before), "") << "after a refusal | before it";
         EXPECT_EQ(difference(own(), booked()), "") << "refused: game | server";
         EXPECT_EQ(countedForRequests(), counted) << "what was refused counts for a citizen's request";
+        EXPECT_TRUE(std::ranges::none_of(build_objects, &Build_Object::dock_mark)) << "one still sparkles";
     }
     // Nobody can read the first answer: the request is made again, and counts once.
     void grant(const Deed& deed)
