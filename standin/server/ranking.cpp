@@ -76,6 +76,20 @@ Points eventPoints(int eventId, int64_t at)
     };
 }
 
+void countTrophies(const World& world, RankRow& own)
+{
+    for (const Row& condition : world.master.table("master_award_condition")) {
+        const auto reached = [&](const Award& award) {
+            return award.award_id == condition.number("award_id") &&
+                   award.award_step >= condition.number("award_condition_times");
+        };
+        if (std::ranges::any_of(world.player.award, reached)) {
+            const int rank = condition.number("award_condition_rank");
+            ++(rank == 1 ? own.bronze_count : rank == 2 ? own.silver_count : own.gold_count);
+        }
+    }
+}
+
 std::vector<RankRow> ranking(const World& world, const Points& points, bool friendsOnly)
 {
     const Player& player = world.player;
@@ -83,6 +97,7 @@ std::vector<RankRow> ranking(const World& world, const Points& points, bool frie
     RankRow own{0, player.profile_image, player.nickname, player.disp_user_id,
                 points(world, nullptr, nullptr)};
     own.profile_color = player.profile_color;
+    countTrophies(world, own);
     rows.push_back(own);
     for (const Relation& relation : player.relations) {
         const Neighbour* other = world.neighbour(relation.disp_user_id);

@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 using namespace standin;
 
 namespace {
@@ -282,6 +284,23 @@ TEST_F(PlayTest, OthersAnswerInTheirOwnWays)
         news = later(3600);
     }
     EXPECT_GT(news.get<Array>().size(), before + 10);
+}
+
+TEST_F(PlayTest, TrophiesStandBesideTheOwnRank)
+{
+    call("award_clear", {{"award_id", "4"}, {"achievement_value", "600"}}); // silver: 500
+    const Json table = call("ranking_list", {{"page", "0"}, {"count", "100"}}).get("RankingList");
+    const Array &rows = table.get<Array>(), &names = rows.front().get<Array>();
+    const auto column = [&](const std::string& name) {
+        return size_t(std::ranges::find(names, name, &Json::to_str) - names.begin());
+    };
+    const std::string own = town().get("disp_user_id").to_str();
+    const auto row = std::ranges::find_if(
+        rows, [&](const Json& each) { return each.get(column("disp_user_id")).to_str() == own; });
+    ASSERT_NE(row, rows.end());
+    EXPECT_GT(row->get(column("bronze_count")).get<double>(), 0);
+    EXPECT_EQ(row->get(column("silver_count")).get<double>(), 1);
+    EXPECT_EQ(row->get(column("gold_count")).get<double>(), 0);
 }
 
 TEST_F(PlayTest, AFullFriendListTakesNobodyIn)
