@@ -61,6 +61,7 @@ void gameFriend::setSearchPanel()
     panelButton(Search, "search_nickname", [this] { search(ByName); });
     panelButton(Search, "search_free", [this] { search(Anybody); });
     panelButton(Search, "search_detail", [this] { chooseConditions(); });
+    setEmptyText(Found, localText("ls10211", "該当する市長はいませんでした。"));
     panelButton(Found, "Button_resarch", [this] { search(m_lastSearch); });
 }
 

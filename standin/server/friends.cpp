@@ -3,6 +3,7 @@
 #include "standin/server/company.h"
 
 #include <algorithm>
+#include <cctype>
 
 namespace standin {
 
@@ -115,11 +116,13 @@ void searchId(Call& call)
         toJson(rows(call.world, [&](auto& other, auto&) { return other.disp_user_id == id; }));
 }
 
+// The phone may have begun the name with a capital.
 void searchName(Call& call)
 {
-    std::string name = call.text("user_name");
+    const std::string name = call.text("user_name");
+    const auto alike = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
     call.data["SearchList"] = toJson(rows(call.world, [&](auto& other, auto&) {
-        return !name.empty() && other.nickname.find(name) != std::string::npos;
+        return !name.empty() && !std::ranges::search(other.nickname, name, alike).empty();
     }));
 }
 
