@@ -17,6 +17,12 @@ template <class T> T valueAt(const std::vector<T>& list, int level, T otherwise 
     return level >= 1 && level <= static_cast<int>(list.size()) ? list[level - 1] : otherwise;
 }
 
+int valueOf(int id, int BuildingImageData::*field)
+{
+    const BuildingImageData* object = searchImageObjetPtr(id);
+    return object ? object->*field : 0;
+}
+
 // The object, if it has this level.
 const BuildingImageData* withLevel(int id, int level)
 {
@@ -258,50 +264,42 @@ engine::Size searchImageGridSize(int id)
 
 int searchImageBuildType(int id)
 {
-    const BuildingImageData* object = searchImageObjetPtr(id);
-    return object ? object->build_type : 0;
+    return valueOf(id, &BuildingImageData::build_type);
 }
 
 int searchImageBuildCategory(int id)
 {
-    const BuildingImageData* object = searchImageObjetPtr(id);
-    return object ? object->subcategory : 0;
+    return valueOf(id, &BuildingImageData::subcategory);
 }
 
 int searchImageBuildCategoryType(int id)
 {
-    const BuildingImageData* object = searchImageObjetPtr(id);
-    return object ? object->category : 0;
+    return valueOf(id, &BuildingImageData::category);
 }
 
 int searchImageBuildCost(int id)
 {
-    const BuildingImageData* object = searchImageObjetPtr(id);
-    return object ? object->build_cost : 0;
+    return valueOf(id, &BuildingImageData::build_cost);
 }
 
 int searchImageBuildUseStamina(int id)
 {
-    const BuildingImageData* object = searchImageObjetPtr(id);
-    return object ? object->build_consume_stamina : 0;
+    return valueOf(id, &BuildingImageData::build_consume_stamina);
 }
 
 int searchImageUpgradeMax(int id)
 {
-    const BuildingImageData* object = searchImageObjetPtr(id);
-    return object ? object->max_level : 0;
+    return valueOf(id, &BuildingImageData::max_level);
 }
 
 int searchImageRare(int id)
 {
-    const BuildingImageData* object = searchImageObjetPtr(id);
-    return object ? object->object_rarity : 0;
+    return valueOf(id, &BuildingImageData::object_rarity);
 }
 
 int searchImageTab(int id)
 {
-    const BuildingImageData* object = searchImageObjetPtr(id);
-    return object ? object->tab : 0;
+    return valueOf(id, &BuildingImageData::tab);
 }
 
 int searchImageUpgradeType(int id)

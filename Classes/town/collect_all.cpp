@@ -2,10 +2,7 @@
 #include "engine/director.h"
 #include "engine/widgets.h"
 #include "net/connection.h"
-#include "phone/game_sound.h"
-#include "records/actions.h"
 #include "records/build_object.h"
-#include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/effect_records.h"
 #include "records/items.h"
@@ -20,8 +17,6 @@
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
-#include "town/before.h"
-#include "town/effect_pool.h"
 #include "town/harvest.h"
 
 #include <algorithm>
@@ -81,54 +76,16 @@ void removeShield(const gameScene& town)
     }
 }
 
-void showCoins(gameScene& town, const Build_Object& object, int effect, const Yield& yield)
+Tap tapOn(const Build_Object& object)
 {
     const engine::Vec2 place = screenPointOf({object.grid_x, object.grid_y});
-    town.setEffect(effect, object.screen_x, object.screen_y, 0, 0, int(place.x), int(place.y), yield.coins,
-                   yield.rate);
+    return {int(place.x), int(place.y), object.screen_x, object.screen_y};
 }
 
 // Products of the event are left to the finger.
 bool isCollected(const std::shared_ptr<Build_Object>& object)
 {
     return object->icon_state == ICON_COIN || object->icon_state == ICON_PRODUCT;
-}
-
-Price collectCoins(gameScene& town, int index, std::vector<picojson::value>& batch)
-{
-    Build_Object& object = *build_objects[std::size_t(index)];
-    Price price{.awards = {{AWARD_COINS, 1}},
-                .actions = doneTo(object.object_id, ACTION_COLLECT),
-                .changes = {asItStands(object)}};
-    clearIcon(object);
-    const Yield yield = takeYield(town, object, 0);
-    price.coins = -yield.coins;
-    object.clean_count = 0;
-    showCoins(town, object, yield.rate > 0 ? EFFECT_BONUS_COINS : EFFECT_COINS, yield);
-    if (searchImageLotBreak(object.object_id, object.grade, object.break_count)) {
-        object.setTexture_coinIcon(ICON_BROKEN, mydata->scene_mode == SCENE_PLAY);
-    }
-    price += town.setDropitem(index, yield.coins, yield.rate, &batch);
-    return price;
-}
-
-Price collectProduct(gameScene& town, Build_Object& object, std::vector<picojson::value>& batch)
-{
-    Price price{.awards = {{AWARD_PRODUCTS, 1}}, .changes = {asItStands(object)}};
-    clearIcon(object);
-    const int slot = object.production_type - 1;
-    const Delivery delivery = deliver(object);
-    const Yield yield = takeYield(town, object, slot);
-    price.coins = -yield.coins;
-    price.actions = {{{ACTION_PRODUCE, delivery.product}, 1}};
-    endCleaning(object);
-    const std::string tended = dirtDate(object);
-    game_cont->all_productcollectArray(&batch, object.instance_id, yield.coins, "item", 0, 0, tended, tended,
-                                       readyDate(object, slot), object.production_type, delivery.product,
-                                       delivery.volume, delivery.helpers);
-    showCoins(town, object, EFFECT_PRODUCT_COINS, yield);
-    playSound(yield.rate != 0 ? SE_COLLECT2 : SE_COLLECT);
-    return price;
 }
 
 std::string gainedItems(const AllHarvest& harvest)
@@ -171,9 +128,9 @@ bool gameScene::get_all_item(Price price)
     for (int i = 0; i < int(build_objects.size()); ++i) {
         Build_Object& object = *build_objects[std::size_t(i)];
         if (object.icon_state == ICON_COIN) {
-            price += collectCoins(*this, i, batch);
+            price += takeCoins(*this, i, tapOn(object), &batch);
         } else if (object.icon_state == ICON_PRODUCT) {
-            price += collectProduct(*this, object, batch);
+            price += takeProducts(*this, object, tapOn(object), &batch);
         }
     }
     game_cont->all_collect(&batch, price);

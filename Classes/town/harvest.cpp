@@ -45,11 +45,39 @@ constexpr int kLastBuildingSubcategory = 9;
 constexpr int kHeartLife = 19;
 constexpr engine::Color kCyan{0, 255, 255};
 
-struct Tap
+Yield takeYield(gameScene& town, const Build_Object& object, int slot)
 {
-    int x, y;           // screen
-    int fieldX, fieldY; // of the cell under it
+    constexpr std::int64_t most = std::numeric_limits<int>::max();
+    const Yield yield = yieldOf(town, object, slot);
+    mynetdata->coin_pending = int(std::min(mynetdata->coin_pending + std::int64_t{yield.coins}, most));
+    return yield;
+}
+
+// A product, and what it counts for the player's order.
+struct Delivery
+{
+    int product = 0;
+    int volume = 0, helpers = 0; // 0 without an order event
+    bool wanted = false;         // by the order under way
+    int before = 0;              // delivered so far
 };
+
+Delivery deliver(const Build_Object& factory)
+{
+    const int slot = factory.production_type - 1;
+    Delivery delivery{.product = searchImageBegi(factory.object_id, factory.grade, slot)};
+    UserOrderMissionData* orders = mynetdata->user_order_mission.get();
+    if (orders && orders->isOrderMissionEventEnable() && mydata->order_start_state == ORDER_START_IDLE) {
+        delivery.volume = searchImageProductionVolume(factory.object_id, factory.grade, slot);
+        delivery.helpers = orders->sumCoopProduct(delivery.product, true);
+        delivery.wanted = orders->isNowOrderProduct(delivery.product);
+        if (delivery.wanted) {
+            delivery.before = orders->getNowOrderProductVolume(delivery.product);
+            orders->addNowOrderProductVolume(delivery.product, delivery.volume + delivery.helpers);
+        }
+    }
+    return delivery;
+}
 
 void selectCoins()
 {
@@ -69,33 +97,14 @@ void addPoints(gameScene& town, const Build_Object& object, int action)
     town.setEffectCentralPoint(object.grid_x, object.grid_y, int(place.x), int(place.y), action);
 }
 
-// Grows by what the building yields. The coins themselves are still on their way to the wallet.
-Price collectPrice(const Build_Object& object, int award)
-{
-    return {.stamina = check_stamina_use(ACTION_COLLECT),
-            .awards = {{award, 1}},
-            .changes = {asItStands(object)}};
-}
-
 bool collectCoins(gameScene& town, int index, const Tap& tap)
 {
-    Build_Object& object = *build_objects[std::size_t(index)];
-    Price price = collectPrice(object, AWARD_COINS);
+    Price price{.stamina = check_stamina_use(ACTION_COLLECT)};
     if (!town.pays(price)) {
         return false;
     }
     selectCoins();
-    clearIcon(object);
-    const Yield yield = takeYield(town, object, 0);
-    price.coins = -yield.coins;
-    price.actions = doneTo(object.object_id, ACTION_COLLECT);
-    object.clean_count = 0;
-    town.setEffect(yield.rate > 0 ? EFFECT_BONUS_COINS : EFFECT_COINS, tap.fieldX, tap.fieldY, 0, 0, tap.x,
-                   tap.y, yield.coins, yield.rate);
-    if (tutorialDone() && searchImageLotBreak(object.object_id, object.grade, object.break_count)) {
-        object.setTexture_coinIcon(ICON_BROKEN, mydata->scene_mode == SCENE_PLAY);
-    }
-    price += town.setDropitem(index, yield.coins, yield.rate, nullptr);
+    price += takeCoins(town, index, tap);
     mynetdata->collect_price += price;
     return true;
 }
@@ -173,33 +182,13 @@ bool clean(gameScene& town, int index, const Tap& tap)
 
 bool collectProduct(gameScene& town, int index, const Tap& tap)
 {
-    Build_Object& object = *build_objects[std::size_t(index)];
-    Price price = collectPrice(object, AWARD_PRODUCTS);
+    Price price{.stamina = check_stamina_use(ACTION_COLLECT)};
     if (!town.pays(price)) {
         return false;
     }
     selectProducts();
-    clearIcon(object);
-    const int slot = object.production_type - 1;
-    const Delivery delivery = deliver(object);
-    const Yield yield = takeYield(town, object, slot);
-    price.coins = -yield.coins;
-    price.actions = {{{ACTION_PRODUCE, delivery.product}, 1}};
+    price += takeProducts(town, *build_objects[std::size_t(index)], tap);
     mynetdata->production_collect_price += price;
-    endCleaning(object);
-    town.setEffect(EFFECT_PRODUCT_COINS, tap.fieldX, tap.fieldY, 0, 0, tap.x, tap.y, yield.coins, yield.rate);
-    if (delivery.wanted) {
-        town.setEffectProduct(tap.fieldX, tap.fieldY, delivery.product, delivery.volume, delivery.helpers,
-                              true);
-        town.addOrderProgressViewQueue(mynetdata->user_order_mission->active_order_mission_id,
-                                       delivery.product,
-                                       delivery.before + delivery.volume + delivery.helpers);
-    }
-    playSound(yield.rate != 0 ? SE_COLLECT2 : SE_COLLECT);
-    const std::string tended = dirtDate(object);
-    game_cont->production_collect(object.instance_id, yield.coins, "item", 0, 0, tended, tended,
-                                  readyDate(object, slot), object.production_type, 0, delivery.product,
-                                  delivery.volume, delivery.helpers);
     return true;
 }
 
@@ -423,12 +412,55 @@ Yield yieldOf(gameScene& town, const Build_Object& object, int slot)
     return {int(std::clamp<std::int64_t>(coins, 0, most)), rate};
 }
 
-Yield takeYield(gameScene& town, const Build_Object& object, int slot)
+Price takeCoins(gameScene& town, int index, const Tap& tap, std::vector<picojson::value>* batch)
 {
-    constexpr std::int64_t most = std::numeric_limits<int>::max();
-    const Yield yield = yieldOf(town, object, slot);
-    mynetdata->coin_pending = int(std::min(mynetdata->coin_pending + std::int64_t{yield.coins}, most));
-    return yield;
+    Build_Object& object = *build_objects[std::size_t(index)];
+    Price price{.awards = {{AWARD_COINS, 1}},
+                .actions = doneTo(object.object_id, ACTION_COLLECT),
+                .changes = {asItStands(object)}};
+    clearIcon(object);
+    const Yield yield = takeYield(town, object, 0);
+    price.coins = -yield.coins;
+    object.clean_count = 0;
+    town.setEffect(yield.rate > 0 ? EFFECT_BONUS_COINS : EFFECT_COINS, tap.fieldX, tap.fieldY, 0, 0, tap.x,
+                   tap.y, yield.coins, yield.rate);
+    if (tutorialDone() && searchImageLotBreak(object.object_id, object.grade, object.break_count)) {
+        object.setTexture_coinIcon(ICON_BROKEN, mydata->scene_mode == SCENE_PLAY);
+    }
+    return price += town.setDropitem(index, yield.coins, yield.rate, batch);
+}
+
+Price takeProducts(gameScene& town, Build_Object& factory, const Tap& tap,
+                   std::vector<picojson::value>* batch)
+{
+    Price price{.awards = {{AWARD_PRODUCTS, 1}}, .changes = {asItStands(factory)}};
+    clearIcon(factory);
+    const int slot = factory.production_type - 1;
+    const Delivery delivery = deliver(factory);
+    const Yield yield = takeYield(town, factory, slot);
+    price.coins = -yield.coins;
+    price.actions = {{{ACTION_PRODUCE, delivery.product}, 1}};
+    endCleaning(factory);
+    town.setEffect(EFFECT_PRODUCT_COINS, tap.fieldX, tap.fieldY, 0, 0, tap.x, tap.y, yield.coins, yield.rate);
+    if (delivery.wanted && !batch) {
+        town.setEffectProduct(tap.fieldX, tap.fieldY, delivery.product, delivery.volume, delivery.helpers,
+                              true);
+        town.addOrderProgressViewQueue(mynetdata->user_order_mission->active_order_mission_id,
+                                       delivery.product,
+                                       delivery.before + delivery.volume + delivery.helpers);
+    }
+    playSound(yield.rate != 0 ? SE_COLLECT2 : SE_COLLECT);
+    const std::string tended = dirtDate(factory), ready = readyDate(factory, slot);
+    if (batch) {
+        game_cont->all_productcollectArray(batch, factory.instance_id, yield.coins, "item", 0, 0, tended,
+                                           tended, ready, factory.production_type, delivery.product,
+                                           delivery.volume, delivery.helpers);
+    } else {
+        game_cont->production_collect(factory.instance_id, yield.coins, "item", 0, 0, tended, tended, ready,
+                                      factory.production_type, 0, delivery.product, delivery.volume,
+                                      delivery.helpers);
+    }
+    return price;
 }
 
 void endCleaning(Build_Object& object)
@@ -438,23 +470,6 @@ void endCleaning(Build_Object& object)
         effect_Objects[effect]->life = 0;
     }
     object.clean_count = 0;
-}
-
-Delivery deliver(const Build_Object& factory)
-{
-    const int slot = factory.production_type - 1;
-    Delivery delivery{.product = searchImageBegi(factory.object_id, factory.grade, slot)};
-    UserOrderMissionData* orders = mynetdata->user_order_mission.get();
-    if (orders && orders->isOrderMissionEventEnable() && mydata->order_start_state == ORDER_START_IDLE) {
-        delivery.volume = searchImageProductionVolume(factory.object_id, factory.grade, slot);
-        delivery.helpers = orders->sumCoopProduct(delivery.product, true);
-        delivery.wanted = orders->isNowOrderProduct(delivery.product);
-        if (delivery.wanted) {
-            delivery.before = orders->getNowOrderProductVolume(delivery.product);
-            orders->addNowOrderProductVolume(delivery.product, delivery.volume + delivery.helpers);
-        }
-    }
-    return delivery;
 }
 
 std::string dirtDate(const Build_Object& object)

@@ -4,8 +4,12 @@
 #include "records/purse.h"
 
 #include <string>
+#include <vector>
 
 class gameScene;
+namespace picojson {
+class value;
+}
 
 // What collecting by hand, collecting all and the timers share.
 
@@ -30,19 +34,20 @@ struct Yield
     int coins = 0;
     int rate = 0; // bonus in percent
 };
-// Coins of a building or of a product slot. Taken ones are on their way to the wallet.
+// Coins of a building or of a product slot.
 Yield yieldOf(gameScene& town, const Build_Object& object, int slot);
-Yield takeYield(gameScene& town, const Build_Object& object, int slot);
 
-// A product, and what it counts for the player's order.
-struct Delivery
+// Where the finger met an icon.
+struct Tap
 {
-    int product = 0;
-    int volume = 0, helpers = 0; // 0 without an order event
-    bool wanted = false;         // by the order under way
-    int before = 0;              // delivered so far
+    int x, y;           // screen
+    int fieldX, fieldY; // of the cell under it
 };
-Delivery deliver(const Build_Object& factory);
+// What is ready leaves the building, coins on their way to the wallet. The server hears of it with the
+// stroke, or with `batch`. What the player got is returned as a price.
+Price takeCoins(gameScene& town, int index, const Tap& tap, std::vector<picojson::value>* batch = nullptr);
+Price takeProducts(gameScene& town, Build_Object& factory, const Tap& tap,
+                   std::vector<picojson::value>* batch = nullptr);
 
 // The point of the field, relative to cell (0, 0), lies on the icon that is shown.
 bool isOnIcon(const Build_Object& object, engine::Vec2 fieldPoint);
