@@ -99,15 +99,6 @@ int roomGained(const CityHall& hall)
     return hall.cityhall_id > 0 && inUse.cityhall_id > 0 ? roomIn(hall) - roomIn(inUse) : 0;
 }
 
-engine::Ref<gameDialog> ask(const gameDialog& from, DialogKind kind, const std::string& title)
-{
-    auto dialog = gameDialog::create(kind, title, "");
-    dialog->set_upgrade(from.m_upgrade);
-    dialog->set_production(from.m_production);
-    dialog->buildObjectID(from.m_buildObjectID);
-    return dialog;
-}
-
 } // namespace
 
 // ---- status ----
@@ -159,7 +150,7 @@ void button_central_change_Action(gameDialog& dialog, engine::Widget* sender)
 {
     if (!sender || sender->tag() == 0) {
         dialog.close();
-        ask(dialog, DIALOG_CITYHALL_LOOK, localText("ls00172", "市庁舎変更"))->showOn(&dialog, Z_FRONT);
+        dialog.follow(DIALOG_CITYHALL_LOOK, localText("ls00172", "市庁舎変更"))->showOn(&dialog, Z_FRONT);
     } else if (Build_Object* hall = gameDialog::selectedBuilding()) {
         const Price price{.changes = {asItStands(*hall)}};
         turnObject(*hall, hall->direction == 0 ? 1 : 0);
@@ -179,7 +170,7 @@ void button_central_upgrade_Action(gameDialog& dialog, engine::Widget*)
     dialog.close();
     deselectBuildings(dialog);
     if (place >= 0) {
-        auto next = ask(dialog, DIALOG_CITYHALL_UPGRADE, localText("ls00152", "アップグレード"));
+        auto next = dialog.follow(DIALOG_CITYHALL_UPGRADE, localText("ls00152", "アップグレード"));
         next->buildObjectID(place);
         next->showOn(&dialog, Z_FRONT);
     }
@@ -232,7 +223,7 @@ int upgradeCityhall(gameDialog& dialog)
     int id = 0, level = 0;
     town->build_central_upgrade(&id, &level, place);
     game_cont->cityhall_upgrade(id, level, price);
-    auto news = ask(dialog, DIALOG_CITYHALL_UPGRADE_DONE, localText("ls00152", "アップグレード"));
+    auto news = dialog.follow(DIALOG_CITYHALL_UPGRADE_DONE, localText("ls00152", "アップグレード"));
     news->m_newsOf = price.changes;
     news->showOn(&dialog, Z_FRONT);
     return SE_DECIDE;

@@ -51,6 +51,17 @@ engine::Ref<gameDialog> gameDialog::create(DialogKind kind, const std::string& t
     return engine::make<gameDialog>(kind, title, message, extra);
 }
 
+engine::Ref<gameDialog> gameDialog::follow(DialogKind kind, const std::string& title,
+                                           const std::string& message) const
+{
+    auto next = create(kind, title, message);
+    next->m_buildObjectID = m_buildObjectID;
+    next->m_siteUnlockId = m_siteUnlockId;
+    next->m_upgrade = m_upgrade;
+    next->m_production = m_production;
+    return next;
+}
+
 gameDialog::gameDialog(DialogKind kind, const std::string& title, const std::string& message,
                        const std::string& extra)
     : m_type(kind), m_title(title), m_message(message), m_extra(extra)

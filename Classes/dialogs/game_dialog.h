@@ -27,6 +27,9 @@ class gameDialog : public engine::Layer
 public:
     static engine::Ref<gameDialog> create(DialogKind kind, const std::string& title,
                                           const std::string& message, const std::string& extra = {});
+    // The next one about the same object.
+    engine::Ref<gameDialog> follow(DialogKind kind, const std::string& title,
+                                   const std::string& message = {}) const;
     gameDialog(DialogKind kind, const std::string& title, const std::string& message,
                const std::string& extra);
     ~gameDialog() override;

@@ -85,15 +85,6 @@ void sendWorker(int site_unlock_id)
     playSound(SE_EFFECT);
 }
 
-engine::Ref<gameDialog> follow(const gameDialog& dialog, DialogKind kind, const std::string& title,
-                               const std::string& message = "")
-{
-    auto next = gameDialog::create(kind, title, message);
-    next->buildObjectID(dialog.m_buildObjectID);
-    next->m_siteUnlockId = dialog.m_siteUnlockId;
-    return next;
-}
-
 } // namespace
 
 SiteCall::SiteCall(const gameDialog& dialog)
@@ -129,16 +120,17 @@ int askForStep(gameDialog& dialog)
             step.complete() ? localText("ls00203", "よろしいですか？")
                             : formatText(localText("ls01065", "スタミナを%d消費します。\nよろしいですか？"),
                                          step.stamina);
-        follow(dialog, DIALOG_SITE_WORK, name, question)->showOn(&dialog, Z_FRONT);
+        dialog.follow(DIALOG_SITE_WORK, name, question)->showOn(&dialog, Z_FRONT);
     } else if (step.visiting && shown_town.unlock_called) {
         auto call = gameDialog::create(DIALOG_SITE_SCOUT, localText("ls06038", "作業員招集実行"), "");
         call->buildObjectID(mynetdata->area_value);
         call->m_siteUnlockId = mynetdata->area_point;
         call->showOn(&dialog, Z_FRONT);
     } else {
-        follow(dialog, DIALOG_SITE_WORK, name,
-               localText("ls06007", "作業員の招集が完了していない為\n建設を行う事が出来ません。\n"
-                                    "街を歩いている作業員を探しましょう。"))
+        dialog
+            .follow(DIALOG_SITE_WORK, name,
+                    localText("ls06007", "作業員の招集が完了していない為\n建設を行う事が出来ません。\n"
+                                         "街を歩いている作業員を探しましょう。"))
             ->showOn(&dialog, Z_FRONT);
     }
     return SE_DECIDE;
@@ -213,7 +205,7 @@ void button_crystalUse_Action(gameDialog& dialog, engine::Widget*)
 {
     dialog.close();
     if (dialog.m_type == DIALOG_SITE_WORK) {
-        follow(dialog, DIALOG_SITE_CRYSTALS, searchImageBuildName(dialog.m_buildObjectID))
+        dialog.follow(DIALOG_SITE_CRYSTALS, searchImageBuildName(dialog.m_buildObjectID))
             ->showOn(&dialog, Z_FRONT);
     } else if (const int index = placeOf(master_site_mission, dialog.m_siteUnlockId);
                dialog.m_type == DIALOG_SITE_CRYSTALS && index >= 0 && dialog.m_scene) {

@@ -27,15 +27,6 @@ namespace {
 constexpr int kMissionUpgrade = 10023, kMissionRebuild = 10026;
 constexpr int kFramesPerHour = 108000;
 
-engine::Ref<gameDialog> ask(const gameDialog& from, DialogKind kind, const std::string& title)
-{
-    auto dialog = gameDialog::create(kind, title, "");
-    dialog->buildObjectID(from.m_buildObjectID);
-    dialog->set_upgrade(from.m_upgrade);
-    dialog->set_production(from.m_production);
-    return dialog;
-}
-
 void refuse(engine::Node* parent, int z, const std::string& title, const std::string& message)
 {
     showNotice(parent, z, {.kind = DIALOG_NOTICE, .title = title, .message = message});
@@ -50,8 +41,8 @@ void askToUpgrade(gameDialog& status, gameScene& town, const Build_Object& build
         refuse(&status, Z_FRONT, localText("ls00068", "エラー"), missingNeighbours(building.object_id));
         return;
     }
-    auto dialog = rebuild ? ask(status, DIALOG_REBUILD, localText("ls01126", "改築確認"))
-                          : ask(status, DIALOG_UPGRADE, localText("ls00152", "アップグレード"));
+    auto dialog = rebuild ? status.follow(DIALOG_REBUILD, localText("ls01126", "改築確認"))
+                          : status.follow(DIALOG_UPGRADE, localText("ls00152", "アップグレード"));
     dialog->set_color(building.color);
     dialog->set_dir(building.direction);
     dialog->m_categoryType = searchImageBuildCategoryType(building.object_id);
@@ -174,7 +165,7 @@ void button_speedup_Action(gameDialog& dialog, engine::Widget*)
                localText("ls03200", "時間短縮できません。\nイベントアイテムを全て回収して下さい。"));
         return;
     }
-    auto next = ask(dialog, factory ? DIALOG_FACTORY_SPEEDUP : DIALOG_SPEEDUP, title);
+    auto next = dialog.follow(factory ? DIALOG_FACTORY_SPEEDUP : DIALOG_SPEEDUP, title);
     next->m_count = left / kFramesPerHour + 1;
     next->sellCountMax(next->m_count);
     next->showOn(dialog.m_scene, Z_QUESTION);
@@ -191,7 +182,7 @@ void button_production_Action(gameDialog& dialog, engine::Widget* sender)
     const int id = dialog.m_buildObjectID;
     dialog.close();
     if (type == 0) {
-        ask(dialog, DIALOG_REPAIR, localText("ls00158", "修理"))->showOn(&dialog, Z_FRONT);
+        dialog.follow(DIALOG_REPAIR, localText("ls00158", "修理"))->showOn(&dialog, Z_FRONT);
         return;
     }
     const std::string title = localText("ls00171", "生産タイプ変更");
@@ -202,7 +193,7 @@ void button_production_Action(gameDialog& dialog, engine::Widget* sender)
                searchFactoryUnlock(id)) {
         refuse(&dialog, Z_FRONT, title, localText("ls01123", "この生産はまだアンロックされていません。"));
     } else {
-        auto next = ask(dialog, factory ? DIALOG_FACTORY_PRODUCTION : DIALOG_PRODUCTION, title);
+        auto next = dialog.follow(factory ? DIALOG_FACTORY_PRODUCTION : DIALOG_PRODUCTION, title);
         next->set_production(type);
         next->showOn(&dialog, Z_FRONT);
         if (dialog.m_scene) {
@@ -237,7 +228,7 @@ void button_upgrade_Action(gameDialog& dialog, engine::Widget*)
         refuse(&dialog, Z_FRONT, title,
                localText("ls03042", "アップグレードできません。\nイベントアイテムを全て回収して下さい。"));
     } else {
-        ask(dialog, DIALOG_FACTORY_UPGRADE, title)->showOn(&dialog, Z_FRONT);
+        dialog.follow(DIALOG_FACTORY_UPGRADE, title)->showOn(&dialog, Z_FRONT);
     }
 }
 

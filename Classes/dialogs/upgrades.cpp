@@ -108,10 +108,7 @@ void askForBuilding(gameDialog& dialog)
 
 void openNews(gameDialog& dialog, DialogKind kind, const Price& price)
 {
-    auto news = gameDialog::create(kind, localText("ls00152", "アップグレード"), "");
-    news->set_upgrade(dialog.m_upgrade);
-    news->set_production(dialog.m_production);
-    news->buildObjectID(dialog.m_buildObjectID);
+    auto news = dialog.follow(kind, localText("ls00152", "アップグレード"));
     news->set_color(dialog.m_color);
     news->set_dir(dialog.m_dir);
     news->m_newsOf = price.changes;
