@@ -34,12 +34,6 @@ std::string emptyHint()
     return localText("ls00376", "文字を入力して下さい。");
 }
 
-void showRules(engine::Node& over)
-{
-    over.add(wideUsePopup::create(WIDE_RULES, localText("ls00044", "掲示板利用規約"), boardRules(), true),
-             kPopupZ);
-}
-
 void tellWritten(engine::Node& over, std::function<void()> onRead)
 {
     tellPlayer(over, localText("ls00377", "完了"), localText("ls00378", "書き込み完了しました。"),
@@ -66,6 +60,24 @@ std::string boardRules()
 
 // --- writing ---------------------------------------------------------------------------------------
 
+void boardLinePopup::button_input(engine::Widget*)
+{
+    auto input = socialInputDialog::create(lengthHint(), m_text, INPUT_COMMENT);
+    input->pop_end = [this](const std::string& text) {
+        m_text = text;
+        setText("Text_input", text);
+    };
+    add(input, kPopupZ);
+    playSound(SE_DECIDE);
+}
+
+void boardLinePopup::button_rule(engine::Widget*)
+{
+    add(wideUsePopup::create(WIDE_RULES, localText("ls00044", "掲示板利用規約"), boardRules(), true),
+        kPopupZ);
+    playSound(SE_DECIDE);
+}
+
 boardWritePopup::boardWritePopup()
 {
     load("dialogBoard_permission.csd");
@@ -75,7 +87,10 @@ boardWritePopup::boardWritePopup()
     setText("Text_rule", "ls00003", "掲示板利用規約にそってご利用ください。");
     setButton("Button_dialog_ok", &boardWritePopup::button_ok);
     setButton("Button_dialog_cancel", &boardWritePopup::button_cancel);
-    setButton("Button_input", &boardWritePopup::button_input);
+    setButton("Button_input", [this](engine::Widget* sender) {
+        setText("Text_input_title", lengthHint()); // in place of the hint that it is empty
+        button_input(sender);
+    });
     setButton("Button_rule", &boardWritePopup::button_rule);
     show("Button_dialog_close", false);
     listenBackKey([this] { button_cancel(nullptr); });
@@ -116,24 +131,6 @@ void boardWritePopup::button_cancel(engine::Widget*)
 {
     finish(m_sent);
     playSound(SE_CANCEL);
-}
-
-void boardWritePopup::button_input(engine::Widget*)
-{
-    setText("Text_input_title", lengthHint());
-    auto input = socialInputDialog::create(lengthHint(), m_text, INPUT_COMMENT);
-    input->pop_end = [this](const std::string& text) {
-        m_text = text;
-        setText("Text_input", text);
-    };
-    add(input, kPopupZ);
-    playSound(SE_DECIDE);
-}
-
-void boardWritePopup::button_rule(engine::Widget*)
-{
-    showRules(*this);
-    playSound(SE_DECIDE);
 }
 
 // --- a post ----------------------------------------------------------------------------------------
@@ -260,23 +257,6 @@ void boardDetailPopup::button_del(engine::Widget*)
 void boardDetailPopup::button_report(engine::Widget*)
 {
     add(boardConfPopup::create(m_post, BOARD_REPORT, ""), kPopupZ);
-    playSound(SE_DECIDE);
-}
-
-void boardDetailPopup::button_input(engine::Widget*)
-{
-    auto input = socialInputDialog::create(lengthHint(), m_text, INPUT_COMMENT);
-    input->pop_end = [this](const std::string& text) {
-        m_text = text;
-        setText("Text_input", text);
-    };
-    add(input, kPopupZ);
-    playSound(SE_DECIDE);
-}
-
-void boardDetailPopup::button_rule(engine::Widget*)
-{
-    showRules(*this);
     playSound(SE_DECIDE);
 }
 

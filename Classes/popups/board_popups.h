@@ -9,8 +9,18 @@
 // What may be written: from the master tables, else a short text of the game's own.
 std::string boardRules();
 
+// What both popups with a line to write on share.
+class boardLinePopup : public gamePopup<bool>
+{
+protected:
+    void button_input(engine::Widget*);
+    void button_rule(engine::Widget*);
+
+    std::string m_text; // so far
+};
+
 // A message for a board. pop_end tells whether one was sent.
-class boardWritePopup : public gamePopup<bool>, public LiveInstance<boardWritePopup>
+class boardWritePopup : public boardLinePopup, public LiveInstance<boardWritePopup>
 {
 public:
     boardWritePopup();
@@ -25,10 +35,7 @@ public:
 private:
     void button_ok(engine::Widget*);
     void button_cancel(engine::Widget*);
-    void button_input(engine::Widget*);
-    void button_rule(engine::Widget*);
 
-    std::string m_text;
     bool m_sent = false;
 };
 
@@ -39,7 +46,7 @@ enum BoardQuestion : int {
 };
 
 // One post, with what can be done about it. pop_end tells whether the board has changed.
-class boardDetailPopup : public gamePopup<bool>, public LiveInstance<boardDetailPopup>
+class boardDetailPopup : public boardLinePopup, public LiveInstance<boardDetailPopup>
 {
 public:
     boardDetailPopup(const StBoardInfo& post, const StFriendData& poster);
@@ -62,12 +69,9 @@ private:
     void button_res(engine::Widget*);
     void button_del(engine::Widget*);
     void button_report(engine::Widget*);
-    void button_input(engine::Widget*);
-    void button_rule(engine::Widget*);
 
     StBoardInfo m_post;
     StFriendData m_poster; // all but empty for strangers
-    std::string m_text;    // the answer so far
     bool m_changed = false;
     ProfilePictures m_picture;
 };
