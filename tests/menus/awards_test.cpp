@@ -5,9 +5,8 @@
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
-#include "scene/game_scene.h"
 #include "scene/presents.h"
-#include "standin/desktop/way_in.h"
+#include "tests/menus/menu_test.h"
 
 #include <gtest/gtest.h>
 
@@ -16,26 +15,19 @@
 
 namespace {
 
-class Awards : public testing::Test
+class Awards : public MenuTest
 {
 protected:
     void SetUp() override
     {
-        ASSERT_TRUE(standin::enterTown(game));
-        ASSERT_TRUE(game.until([] { return gameScene::sharedGameScene()->takesMenuTap(); }));
+        MenuTest::SetUp();
         settle();
     }
-    void TearDown() override { standin::leaveTown(game); }
-    void settle()
+    void settle() override
     {
         game.frames(3);
         game.settle();
         game.frames(30); // each award has had its turn
-    }
-    void tap(const char* name)
-    {
-        EXPECT_TRUE(game.tap(name)) << name;
-        settle();
     }
     void expectCelebration(const std::string& rank)
     {
@@ -47,8 +39,6 @@ protected:
         EXPECT_TRUE(popup_flg);
         tap("Button_ok");
     }
-
-    standin::Driver game{{.date = "2016-11-01 12:00:00"}};
 };
 
 TEST_F(Awards, EachRankIsCelebratedOnceAndListed)

@@ -4,8 +4,7 @@
 #include "records/player_records.h"
 #include "records/player_state.h"
 #include "records/session.h"
-#include "scene/game_scene.h"
-#include "standin/desktop/way_in.h"
+#include "tests/menus/menu_test.h"
 
 #include <gtest/gtest.h>
 
@@ -13,32 +12,17 @@ namespace {
 
 using standin::Fault;
 
-class News : public testing::Test
+class News : public MenuTest
 {
 protected:
+    void SetUp() override {} // some look at the start itself
     void open()
     {
-        ASSERT_TRUE(standin::enterTown(game));
-        game.until([&] { return gameScene::sharedGameScene()->takesMenuTap(); });
-        game.frames(10);
-        gameScene::sharedGameScene()->button_news_Action();
+        MenuTest::SetUp();
+        town().button_news_Action();
         ASSERT_TRUE(gameNotification::sharedGameNotification());
         settle();
     }
-    void settle()
-    {
-        game.frames(3);
-        game.settle();
-        game.frames(15);
-    }
-    void tap(const char* name)
-    {
-        EXPECT_TRUE(game.tap(name)) << name;
-        settle();
-    }
-    void TearDown() override { standin::leaveTown(game); }
-
-    standin::Driver game{{.date = "2016-11-01 12:00:00"}}; // no event runs on that day
 };
 
 TEST_F(News, StartShowsTheImportantNoticesAndGoesOnAfterThem)

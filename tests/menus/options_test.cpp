@@ -1,8 +1,7 @@
 #include "menus/options.h"
 #include "records/scene_data.h"
 #include "records/session.h"
-#include "scene/game_scene.h"
-#include "standin/desktop/way_in.h"
+#include "tests/menus/menu_test.h"
 
 #include <gtest/gtest.h>
 
@@ -10,27 +9,14 @@
 
 namespace {
 
-class Options : public testing::Test
+class Options : public MenuTest
 {
 protected:
     void SetUp() override
     {
-        ASSERT_TRUE(standin::enterTown(game));
-        ASSERT_TRUE(game.until([] { return gameScene::sharedGameScene()->takesMenuTap(); }));
-        game.frames(10);
-        gameScene::sharedGameScene()->button_option_Action();
+        MenuTest::SetUp();
+        town().button_option_Action();
         ASSERT_TRUE(gameOption::sharedGameOption());
-        settle();
-    }
-    void TearDown() override { standin::leaveTown(game); }
-    void settle()
-    {
-        game.until([] { return connection::get_picoobjSize() + connection::get_picomenuobjSize() == 0; });
-        game.frames(15);
-    }
-    void tap(const char* name)
-    {
-        EXPECT_TRUE(game.tap(name)) << name;
         settle();
     }
     std::map<std::string, std::string> last(const std::string& api)
@@ -48,8 +34,6 @@ protected:
         const engine::Node* node = game.find(name);
         return node && node->visible();
     }
-
-    standin::Driver game{{.date = "2016-11-01 12:00:00"}}; // no event runs on that day
 };
 
 TEST_F(Options, SwitchesReachTheServer)

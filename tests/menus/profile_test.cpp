@@ -3,33 +3,25 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/town.h"
-#include "scene/game_scene.h"
-#include "standin/desktop/way_in.h"
+#include "tests/menus/menu_test.h"
 
 #include <algorithm>
 #include <gtest/gtest.h>
 
 namespace {
 
-class Profile : public testing::Test
+class Profile : public MenuTest
 {
 protected:
     void SetUp() override
     {
-        ASSERT_TRUE(standin::enterTown(game));
-        ASSERT_TRUE(game.until([] { return gameScene::sharedGameScene()->takesMenuTap(); }));
-        game.frames(10);
-        gameScene::sharedGameScene()->button_profile_Action();
+        MenuTest::SetUp();
+        town().button_profile_Action();
         ASSERT_TRUE(game.until([] { return gameProfile::sharedGameProfile() != nullptr; }));
         game.frames(10);
         tap("Button_edit");
     }
-    void TearDown() override { standin::leaveTown(game); }
-    void tap(const char* name)
-    {
-        EXPECT_TRUE(game.tap(name)) << name;
-        game.frames(10);
-    }
+    void settle() override { game.frames(10); } // nothing is sent while he edits
     void write(const char* button, const std::string& text)
     {
         tap(button);
@@ -51,8 +43,6 @@ protected:
         return int(std::count_if(requests.begin(), requests.end(),
                                  [&](const auto& request) { return request.api == api; }));
     }
-
-    standin::Driver game{{.date = "2016-11-01 12:00:00"}}; // no event runs on that day
 };
 
 TEST_F(Profile, SavesWhatWasChangedAndShowsTheCard)

@@ -1,40 +1,24 @@
 #include "menus/ranking.h"
 #include "records/list_records.h"
 #include "records/scene_data.h"
-#include "scene/game_scene.h"
-#include "standin/desktop/way_in.h"
+#include "tests/menus/menu_test.h"
 
 #include <gtest/gtest.h>
 
 namespace {
 
-class Rankings : public testing::Test
+class Rankings : public MenuTest
 {
 protected:
     void SetUp() override
     {
-        ASSERT_TRUE(standin::enterTown(game));
-        game.until([&] { return gameScene::sharedGameScene()->takesMenuTap(); });
-        game.frames(10);
-        gameScene::sharedGameScene()->button_ranking_Action();
+        MenuTest::SetUp();
+        town().button_ranking_Action();
         ASSERT_TRUE(window());
         ASSERT_TRUE(game.until([&] { return game.find("visit0") != nullptr; }));
         settle();
     }
-    void TearDown() override { standin::leaveTown(game); }
-    void settle()
-    {
-        game.frames(3);
-        game.settle();
-        game.frames(15);
-    }
-    void tap(const char* name)
-    {
-        EXPECT_TRUE(game.tap(name)) << name;
-        settle();
-    }
     gameRanking* window() { return gameRanking::sharedInstance(); }
-    standin::Driver game{{.date = "2016-11-01 12:00:00"}};
 };
 
 TEST_F(Rankings, EachTabShowsItsList)
