@@ -312,6 +312,13 @@ std::vector<Received> GameServer::received() const
     return m_impl->conversation.received;
 }
 
+int GameServer::count(const std::string& api) const
+{
+    const std::vector<Received> all = received();
+    return int(std::count_if(all.begin(), all.end(),
+                             [&](const Received& one) { return one.api == api && !one.repeated; }));
+}
+
 void GameServer::clearReceived()
 {
     std::lock_guard lock(m_impl->mutex);

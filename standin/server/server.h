@@ -64,6 +64,7 @@ public:
 
     std::vector<std::string> violations() const; // what the client did against the protocol
     std::vector<Received> received() const;      // game requests in order of arrival
+    int count(const std::string& api) const; // of them, each once though it was repeated
     void clearReceived();
 
     // Changes the town behind the client's back (coins, items, …); `member` as in the town file,

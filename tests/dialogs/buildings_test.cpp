@@ -83,8 +83,7 @@ protected:
     int sent(const std::string& api)
     {
         game.settle();
-        const auto all = game.server()->received();
-        return int(std::ranges::count_if(all, [&](const auto& request) { return request.api == api; }));
+        return game.server()->count(api);
     }
 
     standin::Driver game{{.date = "2016-11-01 12:00:00"}};

@@ -5,7 +5,6 @@
 #include "records/town.h"
 #include "tests/menus/menu_test.h"
 
-#include <algorithm>
 #include <gtest/gtest.h>
 
 namespace {
@@ -37,12 +36,7 @@ protected:
         game.frames(45);
     }
     bool editing() const { return game.find("Profile_edit")->visible(); }
-    int sent(const std::string& api)
-    {
-        const auto requests = game.server()->received();
-        return int(std::count_if(requests.begin(), requests.end(),
-                                 [&](const auto& request) { return request.api == api; }));
-    }
+    int sent(const std::string& api) { return game.server()->count(api); }
 };
 
 TEST_F(Profile, SavesWhatWasChangedAndShowsTheCard)

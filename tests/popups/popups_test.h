@@ -65,14 +65,7 @@ protected:
         game.tap(name);
         settle();
     }
-    int count(const std::string& api)
-    {
-        int count = 0;
-        for (const auto& request : game.server()->received()) {
-            count += request.api == api && !request.repeated;
-        }
-        return count;
-    }
+    int count(const std::string& api) { return game.server()->count(api); }
     std::string sent(const std::string& api, const std::string& member)
     {
         std::string last;

@@ -32,12 +32,7 @@ class Town : public QuietTown
 {
 protected:
     using QuietTown::QuietTown;
-    int sent(const std::string& api)
-    {
-        const auto all = game.server()->received();
-        return int(
-            std::count_if(all.begin(), all.end(), [&](const auto& request) { return request.api == api; }));
-    }
+    int sent(const std::string& api) { return game.server()->count(api); }
 };
 
 TEST_F(Town, OpensFromTheServersData)

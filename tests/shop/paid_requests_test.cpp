@@ -487,10 +487,7 @@ protected:
         }
         EXPECT_EQ(difference(own(), booked()), "") << "granted: game | server";
         EXPECT_NE(difference(before, booked()), "") << "nothing has happened";
-        const auto received = game->server()->received();
-        EXPECT_EQ(std::ranges::count_if(
-                      received, [&](const auto& one) { return one.api == deed.api && !one.repeated; }),
-                  1);
+        EXPECT_EQ(game->server()->count(deed.api), 1);
     }
 };
 
@@ -762,8 +759,7 @@ TEST_F(PaidRequests, WhatFollowsARefusedOneGoesWithIt)
         clear();
         EXPECT_EQ(difference(own(), before), "") << "after a refusal | before it";
         EXPECT_EQ(difference(own(), booked()), "") << "game | server";
-        const auto received = game->server()->received();
-        EXPECT_EQ(std::ranges::count(received, deed.api, &standin::Received::api), 1);
+        EXPECT_EQ(game->server()->count(deed.api), 1);
     }
 }
 

@@ -80,14 +80,7 @@ protected:
         }
         settle();
     }
-    int count(const char* api)
-    {
-        int count = 0;
-        for (const auto& request : game->server()->received()) {
-            count += request.api == api && !request.repeated;
-        }
-        return count;
-    }
+    int count(const char* api) { return game->server()->count(api); }
     int onServer(const char* member)
     {
         picojson::value town;

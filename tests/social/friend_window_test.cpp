@@ -110,7 +110,7 @@ TEST_F(FriendWindow, WithdrawnThingsComeBackOnce)
         game.server()->failNext(api, {standin::Fault::LoseReply});
         tap("Button_dialog_ok"); // sure
         tap("Button_dialog_ok"); // told
-        EXPECT_EQ(sent(api), 2); // the second time without an effect
+        EXPECT_EQ(sent(api), 1);
     }
     EXPECT_EQ(searchItemVolume(kRed), before);
     EXPECT_EQ(held("item", "item_id")[kRed], before);

@@ -50,11 +50,7 @@ protected:
         settle();
     }
     std::string text(const std::string& name) { return game.text(name).text; }
-    int sent(const std::string& api)
-    {
-        const auto received = game.server()->received();
-        return int(std::ranges::count_if(received, [&](const auto& one) { return one.api == api; }));
-    }
+    int sent(const std::string& api) { return game.server()->count(api); }
     // Somebody who is "Agree" a friend, "Receive" asking, or "" neither.
     std::string somebody(const std::string& status)
     {

@@ -75,14 +75,7 @@ protected:
         picojson::parse(town, game.server()->townJson());
         return std::int64_t(town.get("money").get<double>());
     }
-    int collections()
-    {
-        int count = 0;
-        for (const auto& request : game.server()->received()) {
-            count += request.api == "collect" && !request.repeated;
-        }
-        return count;
-    }
+    int collections() { return game.server()->count("collect"); }
 
     standin::Driver game{{.date = "2016-11-01 12:00:00"}};
 

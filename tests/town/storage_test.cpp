@@ -129,14 +129,7 @@ protected:
             game.shot(std::string(folder) + "/" + name + "-" + GetParam() + ".png");
         }
     }
-    int sent(const std::string& api)
-    {
-        int count = 0;
-        for (const standin::Received& request : game.server()->received()) {
-            count += request.api == api;
-        }
-        return count;
-    }
+    int sent(const std::string& api) { return game.server()->count(api); }
 
     standin::Driver game;
 };
