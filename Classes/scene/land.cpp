@@ -309,22 +309,25 @@ void gameScene::setAreaBuild(int tag)
     mynetdata->area_point = object.site_mission_id;
 }
 
+MASTER_MISSION* nextSite(const gameScene& town)
+{
+    const auto site = std::ranges::find_if(master_site_mission, [&](const auto& site) {
+        return site->base_map_id == shown_town.map_id &&
+               siteIsOpen(area_check, site->base_map_id, site->base_area_id, site->base_site_id) &&
+               (!town.isVisit() || shown_town.unlock_called) && !isOpenHere(*site) &&
+               mynetdata->city_lv >= site->mission_city_lv && site->status < SITE_OPEN;
+    });
+    return site == master_site_mission.end() ? nullptr : site->get();
+}
+
 void gameScene::checkNextAreaSite()
 {
-    for (const auto& site : master_site_mission) {
-        const bool base = site->base_map_id == shown_town.map_id &&
-                          siteIsOpen(area_check, site->base_map_id, site->base_area_id, site->base_site_id) &&
-                          (!isVisit() || shown_town.unlock_called);
-        if (!base || isOpenHere(*site) || mynetdata->city_lv < site->mission_city_lv ||
-            site->status >= SITE_OPEN) {
-            continue;
-        }
+    if (MASTER_MISSION* site = nextSite(*this)) {
         const int key = keyObjectOf(site->site_unlock_id);
         showSiteDialog(*this, DIALOG_SITE_NEXT,
                        formatText(localText("ls01900", "%sを完成させよう！"), searchImageBuildName(key)),
                        site->citizen_start_message, key, site->site_unlock_id);
         site->status = SITE_ANNOUNCED;
-        return;
     }
 }
 

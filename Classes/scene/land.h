@@ -10,6 +10,8 @@ MASTER_MISSION* siteOf(int site_unlock_id); // null: there is no such site
 int keyObjectOf(int site_unlock_id);        // object id
 bool isBuildingSite(int key_object_id);     // not a pond
 
+MASTER_MISSION* nextSite(const gameScene& town); // that can be begun here; null: none
+
 // Whether the land around a site is open, by the list of what is: the player's own or that on show.
 bool siteIsOpen(const SharedList<AREA_DATA>& open, int map, int area, int site);
 bool baseIsOpen(const SharedList<AREA_DATA>& open, const MASTER_MISSION& site, bool onlyStarted = true);

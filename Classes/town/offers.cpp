@@ -8,6 +8,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/land.h"
 #include "scene/touch_gate.h"
 #include "town/balloons.h"
 
@@ -19,6 +20,7 @@ constexpr int kOfferFrames = 30;
 constexpr int kRecountFrames = 600, kRecountPhase = 130;
 constexpr int kBuildAction = 1, kProductAction = 79;
 constexpr int kHint = 4; // mission_type_id
+constexpr int kFirstKeyObject = 10000;
 
 bool isTimeForOffers(const gameScene& town)
 {
@@ -86,6 +88,12 @@ void offer(gameScene& town, MASTER_MISSION& mission, People_Object& citizen)
 
 } // namespace
 
+bool tellsOfLand(const MASTER_MISSION& mission)
+{
+    return mission.mission_type_id == kHint && mission.clear_action_id < 0 &&
+           mission.clear_action_key >= kFirstKeyObject;
+}
+
 bool isFulfilled(const MASTER_MISSION& mission)
 {
     const int wanted = mission.clear_action_key;
@@ -108,7 +116,7 @@ void offerRequests(gameScene& town)
     for (auto row = master_mission.rbegin(); row != master_mission.rend() && mayAskMore(); ++row) {
         int index = 0;
         if ((*row)->status == MISSION_LOCKED || searchPeopleTag((*row)->mission_citizen_id, index) == 0 ||
-            !isDue(**row)) {
+            !isDue(**row) || (tellsOfLand(**row) && !nextSite(town))) {
             continue;
         }
         People_Object& citizen = *people_objects[std::size_t(index)];

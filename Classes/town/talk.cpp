@@ -34,7 +34,6 @@ namespace {
 constexpr int kGuide = 1, kCat = 2; // character ids
 constexpr int kBuildAction = 1;
 constexpr int kHint = 4; // mission_type_id
-constexpr int kFirstKeyObject = 10000;
 constexpr int kBrokenShown = -2; // instance ids above it
 
 // The citizen has said his piece.
@@ -203,7 +202,7 @@ void giveHint(gameScene& town, MASTER_MISSION& mission, int index, int tag)
 {
     mission.status = MISSION_RUNNING;
     removeBalloon(town, tag);
-    if (mission.clear_action_id < 0 && mission.clear_action_key >= kFirstKeyObject) {
+    if (tellsOfLand(mission)) {
         town.checkAreaBuildIn();
         town.checkNextAreaSite();
     } else {

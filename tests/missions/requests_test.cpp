@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int kCollect = 21, kWheat = 4, kCoins = 1, kBread = 101, kUpgrades = 113;
+constexpr int kCollect = 21, kWheat = 4, kCoins = 1, kBread = 101, kUpgrades = 113, kStation = 201;
 
 class Requests : public MissionTest
 {
@@ -100,6 +100,24 @@ TEST_F(Requests, ATipMakesRoomForARequest)
     game.frames(900);
     EXPECT_TRUE(std::ranges::any_of(master_mission,
                                     [](const auto& each) { return each->status == MISSION_OFFERED; }));
+}
+
+TEST_F(Requests, TheGuideTellsOnlyOfLandThatIsLeft)
+{
+    for (const auto& request : master_mission) {
+        request->occur_provability = request->recur_probability = 0;
+    }
+    MASTER_MISSION& hint = mission(kStation);
+    hint.status = MISSION_AVAILABLE;
+    hint.occur_provability = 10000;
+    game.frames(900); // everything here is open
+    EXPECT_EQ(hint.status, MISSION_AVAILABLE);
+
+    MASTER_MISSION& site = *master_site_mission.front();
+    site.status = SITE_LOCKED;
+    site.site_id = 99; // one more
+    game.frames(900);
+    EXPECT_EQ(hint.status, MISSION_OFFERED);
 }
 
 TEST_F(Requests, StartConditions)
