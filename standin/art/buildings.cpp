@@ -3,6 +3,7 @@
 #include "site.h"
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 #include <memory>
 #include <set>
@@ -181,6 +182,23 @@ struct Picture
     int frames; // 1: a plain picture; else a sheet of 2 × 2
 };
 
+double distance(const Colour& one, const Colour& other)
+{
+    return std::hypot(one.r - other.r, one.g - other.g, one.b - other.b);
+}
+
+// Purple in place of what the building looks like anyway: nobody pays for the same colour.
+Colour paintOf(const Look& look, int colour)
+{
+    constexpr double kAlike = 0.27;
+    const Colour roof = look.roof;
+    const auto* nearest = std::min_element(kPieces, kPieces + 4, [&](const Colour& a, const Colour& b) {
+        return distance(a, roof) < distance(b, roof);
+    });
+    const Colour& paint = kPieces[colour - 2];
+    return &paint == nearest && distance(paint, roof) < kAlike ? kPieces[4] : paint;
+}
+
 void drawObject(Canvas& target, const Picture& picture)
 {
     int width = picture.tiles * 72;
@@ -194,11 +212,12 @@ void drawObject(Canvas& target, const Picture& picture)
         Iso iso(canvas, width / 2.0, height - 1, width / 2.0);
         uint32_t seed = static_cast<uint32_t>(picture.id);
         drawLot(iso, picture.tiles, picture.look->lot, seed);
-        Colour roof =
-            picture.colour == 1 ? Colour(picture.look->roof) : kPieces[picture.colour - 2].mix(0x8a6a5a, 0.1);
-        Colour wall = picture.colour == 1
-                          ? Colour(picture.look->wall)
-                          : Colour(picture.look->wall).mix(kPieces[picture.colour - 2].light(0.6), 0.35);
+        Colour roof = picture.look->roof, wall = picture.look->wall;
+        if (picture.colour > 1) {
+            const Colour paint = paintOf(*picture.look, picture.colour);
+            roof = paint.mix(0x8a6a5a, 0.1);
+            wall = wall.mix(paint.light(0.6), 0.35);
+        }
         picture.look->design({iso, static_cast<double>(picture.tiles), picture.level, picture.level >= 5,
                               frame, seed, roof, wall, picture.look->sign});
         top = std::min(top, canvas.firstRow());
