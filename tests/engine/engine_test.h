@@ -20,12 +20,7 @@ protected:
     {
         std::string name = (std::filesystem::temp_directory_path() / "engine-test-XXXXXX").string();
         m_folder = mkdtemp(name.data()) ? name : std::string();
-        engine::Platform platform;
-        platform.writableDir = m_folder;
-        platform.resourceDir = BRICKHAVEN_RESOURCES;
-        platform.http = transport();
-        platform.headless = platform.silent = true;
-        engine::start(std::move(platform));
+        engine::start(platform());
         engine::files().setSearchPaths({m_folder, BRICKHAVEN_RESOURCES});
         engine::launch(*this);
         frames(1);
@@ -46,6 +41,15 @@ protected:
     void toBackground() override {}
     void toForeground() override {}
     virtual std::shared_ptr<engine::HttpTransport> transport() { return nullptr; }
+    virtual engine::Platform platform()
+    {
+        engine::Platform platform;
+        platform.writableDir = m_folder;
+        platform.resourceDir = BRICKHAVEN_RESOURCES;
+        platform.http = transport();
+        platform.headless = platform.silent = true;
+        return platform;
+    }
 
     static void frames(int count, bool draw = false)
     {

@@ -15,7 +15,7 @@
 #include "scene/land.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
-#include "tests/scene/quiet_town.h"
+#include "tests/scene/scene_test.h"
 
 #include <gtest/gtest.h>
 
@@ -23,7 +23,7 @@
 
 namespace {
 
-class Land : public QuietTown
+class Land : public SceneTest
 {
 protected:
     // Answers the open dialog and waits for what follows.

@@ -1,3 +1,4 @@
+#include "tests/scene/scene_test.h"
 #include "engine/settings.h"
 #include "net/connection.h"
 #include "records/build_object.h"
@@ -17,7 +18,6 @@
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/town_widgets.h"
-#include "tests/scene/quiet_town.h"
 
 #include <gtest/gtest.h>
 #include <picojson.h>
@@ -28,10 +28,10 @@ namespace {
 
 using standin::Fault;
 
-class Town : public QuietTown
+class Town : public SceneTest
 {
 protected:
-    using QuietTown::QuietTown;
+    using SceneTest::SceneTest;
     int sent(const std::string& api) { return game.server()->count(api); }
 };
 

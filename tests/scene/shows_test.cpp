@@ -5,14 +5,14 @@
 #include "scene/game_scene.h"
 #include "scene/shows.h"
 #include "scene/touch_gate.h"
-#include "tests/scene/quiet_town.h"
+#include "tests/scene/scene_test.h"
 #include "town/edit.h"
 
 #include <gtest/gtest.h>
 
 namespace {
 
-class Shows : public QuietTown
+class Shows : public SceneTest
 {
 protected:
     auto inMode(SceneMode mode)

@@ -11,11 +11,11 @@
 #include <string>
 
 // A player in the small town, once the start has told its news.
-class QuietTown : public testing::Test
+class SceneTest : public testing::Test
 {
 protected:
     // No event runs on that day.
-    explicit QuietTown(const char* date = "2016-11-01 12:00:00") : game({.date = date}) {}
+    explicit SceneTest(const char* date = "2016-11-01 12:00:00") : game({.date = date}) {}
     void SetUp() override
     {
         ASSERT_TRUE(standin::enterTown(game));
