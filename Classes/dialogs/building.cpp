@@ -1,6 +1,5 @@
 // What a building offers before it is built, and the last question when it costs crystals.
 #include "dialogs/kinds.h"
-#include "engine/animation.h"
 #include "net/notices.h"
 #include "phone/game_sound.h"
 #include "records/actions.h"
@@ -19,6 +18,7 @@
 #include "scene/touch_gate.h"
 #include "town/placing.h"
 #include "widgets/button_anm.h"
+#include "widgets/figures.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 
@@ -123,12 +123,9 @@ void showRaidCharacter(engine::Node* panel, int character)
     if (!place) {
         return;
     }
-    const std::string name = "chara_" + std::to_string(character);
-    ss::ResourceManager::getInstance()->addData("res/human_ss5/" + name + ".ssbp");
-    auto player = ss::Player::create();
+    auto player = makeCitizen(character);
     player->setAnchor(0.5f, 0.5f);
     player->setPosition(place->position());
-    player->setData(name);
     if (character == kLargeCharacter) {
         player->setScale(kLargeCharacterScale);
     }

@@ -147,6 +147,7 @@ public:
           m_repairX = 0;
 
 private:
+    void showTick();
     void finish(const DialogType& type);
     void forgetParts();
     void countOpen();

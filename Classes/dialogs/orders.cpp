@@ -10,6 +10,7 @@
 #include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/order_records.h"
+#include "records/people_object.h"
 #include "records/player_records.h"
 #include "records/player_state.h"
 #include "records/request_queues.h"
@@ -24,7 +25,6 @@
 
 namespace {
 
-constexpr int kGuide = 1; // citizen
 constexpr int kProducts = 3;
 constexpr float kProductWidth = 55;
 

@@ -83,19 +83,19 @@ void gameDialog::setCheckBox()
 {
     m_checkImage = part<engine::Widget>("Image_check");
     m_okButton = part<engine::Button>("Button_dialog_ok");
-    if (m_checkImage) {
-        m_checkImage->setVisible(m_checked);
-    }
-    if (m_okButton) {
-        m_okButton->setEnabled(m_checked);
-        m_okButton->setBright(m_checked);
-    }
+    showTick();
     setButton("Button_check", [this](engine::Widget* sender) { button_check_Action(sender); });
 }
 
 void gameDialog::button_check_Action(engine::Widget*)
 {
     m_checked = !m_checked;
+    showTick();
+    playSound(m_checked ? SE_DECIDE : SE_DECIDE2);
+}
+
+void gameDialog::showTick()
+{
     if (m_checkImage) {
         m_checkImage->setVisible(m_checked);
     }
@@ -103,7 +103,6 @@ void gameDialog::button_check_Action(engine::Widget*)
         m_okButton->setEnabled(m_checked);
         m_okButton->setBright(m_checked);
     }
-    playSound(m_checked ? SE_DECIDE : SE_DECIDE2);
 }
 
 void gameDialog::setCountArrows(std::function<void(gameDialog&)> countChanged)

@@ -2,7 +2,6 @@
 #include "dialogs/event_factory.h"
 #include "dialogs/kinds.h"
 #include "dialogs/shortages.h"
-#include "engine/animation.h"
 #include "net/connection.h"
 #include "net/notices.h"
 #include "phone/game_sound.h"
@@ -22,6 +21,7 @@
 #include "scene/touch_gate.h"
 #include "town/effect_pool.h"
 #include "town/town_index.h"
+#include "widgets/figures.h"
 #include "widgets/layout_helpers.h"
 
 namespace {
@@ -57,12 +57,9 @@ void showCharacter(gameDialog& dialog, int character)
         return;
     }
     place->setVisible(false);
-    const std::string name = "chara_" + std::to_string(character);
-    ss::ResourceManager::getInstance()->addData("res/human_ss5/" + name + ".ssbp");
-    auto player = ss::Player::create();
+    auto player = makeCitizen(character);
     player->setAnchor(0.5f, 0.5f);
     player->setPosition(place->position() - engine::Vec2{0, kFigureDrop});
-    player->setData(name);
     player->play("motion_dl/walk");
     dialog.m_root->add(player);
 }

@@ -2,7 +2,6 @@
 #include "dialogs/buttons.h"
 #include "dialogs/kinds.h"
 #include "dialogs/site_step.h"
-#include "engine/animation.h"
 #include "net/notices.h"
 #include "records/catalogue_lookups.h"
 #include "records/localized_string.h"
@@ -15,6 +14,7 @@
 #include "scene/game_scene.h"
 #include "scene/land.h"
 #include "town/workers.h"
+#include "widgets/figures.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 
@@ -74,9 +74,7 @@ void showWorker(gameDialog& dialog)
     if (!place) {
         return;
     }
-    ss::ResourceManager::getInstance()->addData("res/human_ss5/chara_20001.ssbp");
-    auto worker = ss::Player::create();
-    worker->setData("chara_20001");
+    auto worker = makeCitizen(kWorker);
     worker->setPosition(place->position());
     worker->play("motion_dl/walk");
     dialog.m_root->add(worker);

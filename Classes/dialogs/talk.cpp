@@ -17,6 +17,7 @@
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
 #include "scene/tutorial.h"
+#include "widgets/figures.h"
 
 #include <algorithm>
 
@@ -29,10 +30,8 @@ constexpr float kStandingScale = 0.2f, kWalkingScale = 1.5f;
 
 ss::Player* showSpeaker(gameDialog& dialog, const std::string& figure, float scale, float drop)
 {
-    ss::ResourceManager::getInstance()->addData("res/human_ss5/" + figure + ".ssbp");
-    auto player = ss::Player::create();
+    auto player = makePlayer("res/human_ss5/" + figure);
     player->setScale(scale);
-    player->setData(figure);
     if (engine::Node* place = dialog.part<engine::Node>("Build_object")) {
         place->setVisible(false);
         player->setPosition(place->position() - engine::Vec2{0, drop});

@@ -1,12 +1,13 @@
 // The options' pages of help and tips.
-#include "engine/animation.h"
 #include "engine/platform.h"
 #include "menus/options.h"
 #include "phone/game_sound.h"
 #include "records/localized_string.h"
 #include "records/master_data.h"
+#include "records/people_object.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "widgets/figures.h"
 #include "widgets/layout_helpers.h"
 
 #include <cmath>
@@ -19,7 +20,7 @@ constexpr int kTitleFont = 20, kBodyFont = 20;
 constexpr float kDragDistance = 10; // from here on it was no tap
 constexpr engine::Color kBrown{114, 90, 64, 255};
 
-constexpr const char* kGuide = "tenma";
+constexpr const char* kGuideName = "tenma";
 constexpr const char* kGuideMotions[] = {"motion_dl/speak", "motion_dl/sleep", "motion_dl/surprised"};
 constexpr float kGuideScale = 0.3f, kGuideDrop = 60;
 
@@ -191,16 +192,14 @@ void gameOption::setTipsWindow(int index)
         m_guide->removeFromParent();
     }
     mynetdata->chara_motion = kGuideMotions[engine::random31() % std::size(kGuideMotions)];
-    ss::ResourceManager::getInstance()->addData("res/human_ss5/chara_1.ssbp");
-    auto guide = ss::Player::create();
+    auto guide = makeCitizen(kGuide);
     guide->setScale(kGuideScale);
-    guide->setData("chara_1");
     if (engine::Node* place = m_tip->child("Sprite_chara")) {
         place->setVisible(false);
         guide->setPosition(place->x(), place->y() - kGuideDrop);
     }
     guide->play(mynetdata->chara_motion);
-    m_guide = m_tip->add(guide, 0, kGuide);
+    m_guide = m_tip->add(guide, 0, kGuideName);
 }
 
 void gameOption::button_dialog_close_Action(engine::Widget*)

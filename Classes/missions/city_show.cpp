@@ -14,6 +14,7 @@
 #include "scene/touch_gate.h"
 #include "town/objects.h"
 #include "widgets/button_anm.h"
+#include "widgets/figures.h"
 
 namespace {
 
@@ -36,9 +37,7 @@ engine::Vec2 middleOfScreen()
 
 engine::Ref<ss::Player> playerOf(const std::string& data, const std::string& animation)
 {
-    ss::ResourceManager::getInstance()->addData("res/mission/" + data + ".ssbp");
-    auto player = ss::Player::create();
-    player->setData(data);
+    auto player = makePlayer("res/mission/" + data);
     player->setFrameSkipEnabled(false);
     player->play(animation, 1);
     return player;

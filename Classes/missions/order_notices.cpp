@@ -9,6 +9,7 @@
 #include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/order_records.h"
+#include "records/people_object.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/server_time.h"
@@ -25,7 +26,6 @@
 
 namespace {
 
-constexpr int kGuide = 1; // citizen
 constexpr float kTalkHeight = 50, kBuildingWidth = 116;
 constexpr float kWithoutTopic = 18; // what lies below it moves up
 constexpr int kProducts = 3, kAnyFactory = 28;

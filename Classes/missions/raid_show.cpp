@@ -1,6 +1,5 @@
 // A raid as the town sees it: it begins, sits on the city hall or walks about, and leaves.
 #include "missions/raid_show.h"
-#include "engine/animation.h"
 #include "engine/sprite.h"
 #include "missions/city_show.h"
 #include "missions/raids.h"
@@ -17,6 +16,7 @@
 #include "scene/shows.h"
 #include "town/objects.h"
 #include "town/raid_characters.h"
+#include "widgets/figures.h"
 
 #include <algorithm>
 #include <utility>
@@ -73,9 +73,7 @@ void showMonster(const MASTER_RAID& raid)
         return;
     }
     engine::Sprite& building = *(*hall)->sprite;
-    auto monster = ss::Player::create();
-    ss::ResourceManager::getInstance()->addData("res/mission/" + actorOf(raid) + ".ssbp");
-    monster->setData(actorOf(raid));
+    auto monster = makePlayer("res/mission/" + actorOf(raid));
     monster->play(motionOf(raid, "_loop"));
     monster->setPosition(building.size().width / 2 + kMonsterShift, kMonsterHeight);
     building.add(monster, 0, kMonster);

@@ -16,6 +16,7 @@
 #include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "widgets/figures.h"
 #include "widgets/layout_helpers.h"
 
 #include <algorithm>
@@ -169,13 +170,8 @@ void setRareBanner(engine::Node& page, const MASTER_RAID& raid, const char* bann
     }
 }
 
-struct Figure
-{
-    std::string folder, name, motion;
-    float scale;
-};
-
-void showFigureAt(engine::Node& page, const char* place, int tag, const Figure& figure, float drop)
+void showFigureAt(engine::Node& page, const char* place, int tag, const engine::Ref<ss::Player>& figure,
+                  float drop)
 {
     if (engine::Node* before = page.child(tag)) {
         before->removeFromParent();
@@ -185,22 +181,19 @@ void showFigureAt(engine::Node& page, const char* place, int tag, const Figure& 
         return;
     }
     sprite->setVisible(false);
-    ss::ResourceManager::getInstance()->addData(figure.folder + figure.name + ".ssbp");
-    auto player = ss::Player::create();
-    player->setAnchor(0.5f, 0.5f);
-    player->setPosition(sprite->position() - engine::Vec2{0, drop});
-    player->setData(figure.name);
-    player->play(figure.motion);
-    player->setScale(figure.scale);
-    page.add(player, 0, tag);
+    figure->setAnchor(0.5f, 0.5f);
+    figure->setPosition(sprite->position() - engine::Vec2{0, drop});
+    page.add(figure, 0, tag);
 }
 
 void showCharacter(engine::Node& page, const char* place, int tag, int chara_id, float drop,
                    bool grey = false)
 {
     if (chara_id > 0) {
-        const std::string name = (grey ? "chara_gray_" : "chara_") + std::to_string(chara_id);
-        showFigureAt(page, place, tag, {"res/human_ss5/", name, "motion_dl/walk", kCharacterScale}, drop);
+        auto walker = makeCitizen(chara_id, grey);
+        walker->play("motion_dl/walk");
+        walker->setScale(kCharacterScale);
+        showFigureAt(page, place, tag, walker, drop);
     } else {
         showPart(page, place, false);
     }
@@ -212,10 +205,10 @@ void showTroublemaker(engine::Node& page, const MASTER_RAID& raid)
     if (raid.raid_generator_id > 0) {
         showCharacter(page, "Sprite_rare_chara", kNormalTag, raid.raid_generator_id, kDrop);
     } else {
-        showFigureAt(page, "Sprite_rare_chara", kNormalTag,
-                     {"res/mission/", "city_rm_" + std::to_string(raid.raid_type_id),
-                      "city_rm_def/city_rm_def_loop", kMonsterScale},
-                     kMonsterDrop);
+        auto monster = makePlayer("res/mission/city_rm_" + std::to_string(raid.raid_type_id));
+        monster->play("city_rm_def/city_rm_def_loop");
+        monster->setScale(kMonsterScale);
+        showFigureAt(page, "Sprite_rare_chara", kNormalTag, monster, kMonsterDrop);
     }
 }
 

@@ -1,11 +1,12 @@
 // The page of one request: texts, who asks, what is wanted and what there is for it.
-#include "engine/animation.h"
 #include "missions/request_page.h"
 #include "net/notices.h"
 #include "records/catalogue_lookups.h"
 #include "records/localized_string.h"
 #include "records/mission_records.h"
+#include "records/people_object.h"
 #include "records/text.h"
+#include "widgets/figures.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 
@@ -15,7 +16,6 @@ constexpr int kProducts = 70; // clear_action_id
 constexpr int kRoads = 5;     // category
 constexpr float kTalkHeight = 50, kAnyHeight = 105, kProductHeight = 70, kObjectBox = 130, kRoadWidth = 45,
                 kRewardWidth = 38;
-constexpr int kGuide = 1; // citizen
 constexpr int kFigureTag = 100;
 constexpr float kGuideScale = 0.15f, kFigureDrop = 26;
 
@@ -97,10 +97,7 @@ void showFigure(engine::Node& page, int citizen_id)
     if (engine::Node* before = page.child(kFigureTag)) {
         before->removeFromParent();
     }
-    const std::string figure = "chara_" + std::to_string(citizen_id);
-    ss::ResourceManager::getInstance()->addData("res/human_ss5/" + figure + ".ssbp");
-    auto player = ss::Player::create();
-    player->setData(figure);
+    auto player = makeCitizen(citizen_id);
     player->setPosition(place->position() - engine::Vec2{0, kFigureDrop});
     if (citizen_id == kGuide) {
         player->setScale(kGuideScale);

@@ -2,6 +2,7 @@
 
 #include "engine/geometry.h"
 #include "engine/object.h"
+#include "records/grid.h"
 #include "records/owned.h"
 #include "records/people_object.h"
 
@@ -141,5 +142,4 @@ struct GridCell
     std::int8_t site_id = -1;
 };
 
-inline constexpr int kGridCells = 200;                              // a side, from -100 to 99
-extern std::array<GridCell, kGridCells * kGridCells> view_grid_obj; // (x + 100) * 200 + (y + 100)
+extern std::array<GridCell, kGridCells * kGridCells> view_grid_obj; // by cellIndex

@@ -59,11 +59,6 @@ bool isOpenLand(const GridCell& cell, int subcategory)
     });
 }
 
-std::size_t cellIndex(int x, int y)
-{
-    return static_cast<std::size_t>(x - kGridLow) * kGridCells + (y - kGridLow);
-}
-
 // The town as sums over cells, so that a footprint of any size is tested in four look-ups.
 class FreeLand
 {
@@ -118,13 +113,8 @@ public:
 private:
     static void occupy(std::vector<char>& free, const Build_Object& object)
     {
-        const int right = std::min(object.grid_x + object.grid_w, kGridHigh + 1);
-        const int top = std::min(object.grid_y + object.grid_h, kGridHigh + 1);
-        for (int x = std::max(object.grid_x, kGridLow); x < right; ++x) {
-            for (int y = std::max(object.grid_y, kGridLow); y < top; ++y) {
-                free[cellIndex(x, y)] = 0;
-            }
-        }
+        eachCell(object.grid_x, object.grid_y, object.grid_w, object.grid_h,
+                 [&](std::size_t cell) { free[cell] = 0; });
     }
 
     int& sum(int x, int y) { return m_sums[x * (kGridCells + 1) + y]; }

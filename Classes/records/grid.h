@@ -1,11 +1,34 @@
 #pragma once
 
+#include <algorithm>
+#include <cstddef>
 #include <span>
 #include <vector>
 
 // Which cell lies under a point of the field, and whether a footprint may stand somewhere.
 
 inline constexpr int kGridLow = -100, kGridHigh = 99; // cells, both axes
+inline constexpr int kGridCells = kGridHigh - kGridLow + 1;
+
+inline bool isOnGrid(int x, int y)
+{
+    return x >= kGridLow && x <= kGridHigh && y >= kGridLow && y <= kGridHigh;
+}
+// In a table of all cells.
+inline std::size_t cellIndex(int x, int y)
+{
+    return std::size_t(x - kGridLow) * kGridCells + std::size_t(y - kGridLow);
+}
+// Tells the index of each cell under a footprint.
+template <class Visit> void eachCell(int x, int y, int w, int h, Visit visit)
+{
+    const int right = std::min(x + w, kGridHigh + 1), top = std::min(y + h, kGridHigh + 1);
+    for (int column = std::max(x, kGridLow); column < right; ++column) {
+        for (int row = std::max(y, kGridLow); row < top; ++row) {
+            visit(cellIndex(column, row));
+        }
+    }
+}
 
 struct Cell
 {

@@ -47,6 +47,8 @@ enum TalkType : int {
     TALK_FRIEND_WORKER = 5,
 };
 
+inline constexpr int kGuide = 1; // character id
+
 struct People_Object
 {
     People_Object(int x, int y, PeopleKind kind, int charaId);

@@ -177,6 +177,16 @@ bool checkStorageEnable(int buildings, int class4, int class5, int class9)
            std::all_of(counts + 1, counts + 4, [](int count) { return count <= kSpecialStorageMax; });
 }
 
+bool fitsStorage(int object_id, int count)
+{
+    int more[4] = {};
+    const int place = storageClass(object_id);
+    if (place >= 0) {
+        more[place] = count;
+    }
+    return place < 0 || checkStorageEnable(more[0], more[1], more[2], more[3]);
+}
+
 void checkStorageCount(int counts[4])
 {
     for (const auto& object : strage_objects) {

@@ -30,7 +30,8 @@ int searchStrageObject_id(int object_id, int level, int color); // server's id o
 // Whether the storage takes these numbers on top of what it holds: buildings, and objects of the
 // categories 4, 5 and 9.
 bool checkStorageEnable(int buildings, int class4, int class5, int class9);
-void checkStorageCount(int counts[4]); // adds what it holds
-int storageClass(int object_id);       // place in these counts; -1 = takes no room
+bool fitsStorage(int object_id, int count); // more of one object
+void checkStorageCount(int counts[4]);      // adds what it holds
+int storageClass(int object_id);            // place in these counts; -1 = takes no room
 // n = 0: how many of the object were built; else adds n.
 int serchBuildcountAdd(int object_id, int n);

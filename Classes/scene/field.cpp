@@ -149,11 +149,10 @@ void addMapTiles(gameScene& town)
         }
         const int x = columnInt(row, "grid_x"), y = columnInt(row, "grid_y");
         const int area = columnInt(row, "area_id"), site = columnInt(row, "site_id");
-        if (x < kGridLow || x > kGridHigh || y < kGridLow || y > kGridHigh) {
+        if (!isOnGrid(x, y)) {
             continue;
         }
-        view_grid_obj[std::size_t((x - kGridLow) * kGridCells + y - kGridLow)] = {1, std::int8_t(area),
-                                                                                  std::int8_t(site)};
+        view_grid_obj[cellIndex(x, y)] = {1, std::int8_t(area), std::int8_t(site)};
         const auto& tile = view_grid_objects.emplace_back(
             std::make_shared<Build_Object>(0, 0, x, y, x, y, 1, 1, kGhostTag, BUILD_TILE, 0, area, site));
         tile->sprite->setOpacity(kTileOpacity);

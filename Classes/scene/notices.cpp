@@ -25,6 +25,7 @@
 #include "scene/steps.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
+#include "widgets/figures.h"
 
 #include <algorithm>
 
@@ -201,12 +202,10 @@ void announceEvent(gameScene& town)
     store("now_event_id", mynetdata->now_event_id);
     showEventObject(town);
 
-    ss::ResourceManager::getInstance()->addData("res/event/event_start_00.ssbp");
-    auto banner = ss::Player::create();
+    auto banner = makePlayer("res/event/event_start_00");
     const engine::Size screen = engine::director().visibleSize();
     banner->setPosition(screen.width / 2, screen.height / 2);
     banner->setScale(0.8f);
-    banner->setData("event_start_00");
     banner->play("event_start_00_00/anime_1", 1);
     banner->setFrameSkipEnabled(false);
     banner->setPlayEndCallback([&town](ss::Player* player) { endEventBanner(town, player); });

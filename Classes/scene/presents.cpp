@@ -134,25 +134,7 @@ bool fitsStorage(const PRESENT_LIST& present)
     if (present.present_type == "item") {
         return std::int64_t{searchItemVolume(present.present_key)} + volume <= 999;
     }
-    if (present.present_type != "object") {
-        return true;
-    }
-    switch (searchImageBuildCategoryType(present.present_key)) {
-    case 0:
-    case 1:
-    case 2:
-    case 3:
-    case 6:
-        return checkStorageEnable(volume, 0, 0, 0);
-    case 4:
-        return checkStorageEnable(0, volume, 0, 0);
-    case 5:
-        return checkStorageEnable(0, 0, volume, 0);
-    case 9:
-        return checkStorageEnable(0, 0, 0, volume);
-    default:
-        return true;
-    }
+    return present.present_type != "object" || fitsStorage(present.present_key, volume);
 }
 
 void gameScene::button_present_Action(engine::Widget*)

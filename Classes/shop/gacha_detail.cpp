@@ -1,11 +1,12 @@
 #include "shop/gacha_detail.h"
 
-#include "engine/animation.h"
 #include "engine/sprite.h"
 #include "phone/game_sound.h"
 #include "records/catalogue_lookups.h"
 #include "records/localized_string.h"
+#include "records/people_object.h"
 #include "records/text.h"
+#include "widgets/figures.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 
@@ -18,7 +19,6 @@ constexpr engine::Vec2 kPicturePlace{555, 250};
 constexpr float kPictureWidths[] = {65, 120, 130}; // of one, two and more cells
 constexpr float kPictureHeight = 160;
 
-constexpr int kGuide = 1;
 constexpr float kGuideScale = 0.15f;
 
 struct SpecialText
@@ -146,10 +146,7 @@ void gachaHistoryDetailPopup::addCharacter(int character)
     if (!place) {
         return;
     }
-    const std::string data = "chara_" + std::to_string(character);
-    ss::ResourceManager::getInstance()->addData("res/human_ss5/" + data + ".ssbp");
-    auto player = ss::Player::create();
-    player->setData(data);
+    auto player = makeCitizen(character);
     player->setPosition(place->position());
     if (character == kGuide) {
         player->setScale(kGuideScale);

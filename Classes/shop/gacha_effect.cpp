@@ -1,10 +1,10 @@
 #include "shop/gacha_effect.h"
 
-#include "engine/animation.h"
 #include "engine/director.h"
 #include "phone/game_sound.h"
 #include "records/scene_data.h"
 #include "shop/gacha_prizes.h"
+#include "widgets/figures.h"
 
 #include <algorithm>
 
@@ -21,10 +21,8 @@ gachaEffectScene::gachaEffectScene(const std::vector<StGachaInfo>& prizes) : m_m
     const bool rare = std::any_of(prizes.begin(), prizes.end(),
                                   [](const StGachaInfo& prize) { return prize.rarity_id >= kRarePrize; });
     m_set = rare ? "gatya_01" : "gatya_00";
-    ss::ResourceManager::getInstance()->addData("res/gasya/" + m_set + ".ssbp");
 
-    auto player = ss::Player::create();
-    player->setData(m_set);
+    auto player = makePlayer("res/gasya/" + m_set);
     player->setFrameSkipEnabled(false); // sounds go by frames
     player->setPosition(m_root->size().width / 2, m_root->size().height / 2);
     player->setScale(m_root->size().height / kStageHeight);

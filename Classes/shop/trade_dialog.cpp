@@ -104,16 +104,6 @@ void markStorage(int tab)
     engine::settings().flush();
 }
 
-bool storageTakes(int object_id)
-{
-    int more[4] = {};
-    const int place = storageClass(object_id);
-    if (place >= 0) {
-        more[place] = 1;
-    }
-    return place < 0 || checkStorageEnable(more[0], more[1], more[2], more[3]);
-}
-
 } // namespace
 
 void gamePremiumMenu::set_itemDialog(int row)
@@ -190,7 +180,7 @@ void gamePremiumMenu::tradeBuilding(const ShopData& offer)
     }
     auto& pending = mydata->pending_storage_objects;
     const auto slot = std::ranges::find(pending, 0);
-    if (slot == pending.end() || !storageTakes(offer.object_id)) {
+    if (slot == pending.end() || !fitsStorage(offer.object_id, 1)) {
         closeDialog();
         m_state = Buildings;
         showNotice(this, Z_FRONT,

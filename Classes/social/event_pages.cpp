@@ -1,16 +1,17 @@
 // The event window's pages without a list: items and building, help.
 #include "dialogs/event_factory.h"
-#include "engine/animation.h"
 #include "engine/sprite.h"
 #include "popups/trade_items.h"
 #include "records/catalogue_lookups.h"
 #include "records/event_records.h"
 #include "records/localized_string.h"
+#include "records/people_object.h"
 #include "records/session.h"
 #include "records/text.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
 #include "social/event_window.h"
+#include "widgets/figures.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 
@@ -107,10 +108,8 @@ void gameEvent::setHelpPanel()
                 {engine::scaleTo(kPulseSeconds, kPulseScale), engine::scaleTo(kPulseSeconds, 1)})));
         }
     }
-    ss::ResourceManager::getInstance()->addData("res/human_ss5/chara_1.ssbp");
-    auto guide = ss::Player::create();
+    auto guide = makeCitizen(kGuide);
     guide->setScale(kGuideScale);
-    guide->setData("chara_1");
     guide->play(mynetdata->chara_motion);
     if (auto* arrow = partOf<engine::Button>(HowToPlay, "Button_right")) {
         const engine::Vec2 place = m_root->fromStage(panel(HowToPlay)->toStage(arrow->position()));

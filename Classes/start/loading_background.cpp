@@ -1,10 +1,11 @@
 #include "start/loading_background.h"
 
-#include "engine/animation.h"
 #include "engine/director.h"
 #include "engine/sprite.h"
 #include "engine/widgets.h"
+#include "records/people_object.h"
 #include "records/session.h"
+#include "widgets/figures.h"
 #include "widgets/layout_helpers.h"
 
 namespace {
@@ -26,10 +27,8 @@ void addGuide(engine::Node& screen)
         return;
     }
     place->setVisible(false);
-    ss::ResourceManager::getInstance()->addData("res/human_ss5/chara_1.ssbp");
-    auto guide = ss::Player::create();
+    auto guide = makeCitizen(kGuide);
     guide->setScale(kGuideScale);
-    guide->setData("chara_1");
     guide->setPosition(place->position() + kGuideOffset);
     guide->play(mynetdata->chara_motion);
     screen.add(guide);

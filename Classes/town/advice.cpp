@@ -19,7 +19,6 @@
 
 namespace {
 
-constexpr int kGuide = 1; // character id
 constexpr int kFirstAdviser = 2, kAdvisers = 11;
 constexpr int kCategories = 10;
 constexpr int kAnnouncers = 100;                          // per 10,000 walkers and count

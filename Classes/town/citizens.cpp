@@ -32,7 +32,6 @@ namespace {
 
 constexpr int kTile = 35; // pixels across to the next tile, less one
 
-constexpr int kGuide = 1;
 constexpr int kFirstWalker = 2, kWalkers = 10;
 constexpr int kFirstCitizen = 10001, kFirstVisitor = 10011;
 constexpr int kWalkerRate = 8000; // of 10,000; the rest are citizens

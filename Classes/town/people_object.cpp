@@ -10,7 +10,6 @@ namespace {
 constexpr float kScale = 0.85f;
 constexpr float kRaise = 10; // from the lower corner of the tile
 constexpr int kFirstDirection = 2;
-constexpr int kGuide = 1; // has a motion set of its own
 
 constexpr int kStates = 19;
 constexpr const char* W = "wait";

@@ -31,7 +31,7 @@
 
 namespace {
 
-constexpr int kGuide = 1, kCat = 2; // character ids
+constexpr int kCat = 2; // character id
 constexpr int kBuildAction = 1;
 constexpr int kHint = 4; // mission_type_id
 constexpr int kBrokenShown = -2; // instance ids above it

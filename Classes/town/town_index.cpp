@@ -5,22 +5,6 @@
 #include <algorithm>
 #include <utility>
 
-namespace {
-
-constexpr int kSide = kGridHigh - kGridLow + 1;
-
-bool onGrid(int x, int y)
-{
-    return x >= kGridLow && x <= kGridHigh && y >= kGridLow && y <= kGridHigh;
-}
-
-std::size_t place(int x, int y)
-{
-    return std::size_t(x - kGridLow) * kSide + std::size_t(y - kGridLow);
-}
-
-} // namespace
-
 TownIndex& townIndex()
 {
     static TownIndex index;
@@ -29,7 +13,7 @@ TownIndex& townIndex()
 
 int TownIndex::first(Cell cell) const
 {
-    return onGrid(cell.x, cell.y) ? m_first[place(cell.x, cell.y)] : -1;
+    return isOnGrid(cell.x, cell.y) ? m_first[cellIndex(cell.x, cell.y)] : -1;
 }
 
 bool TownIndex::renew(Stamp& stamp)
@@ -47,15 +31,10 @@ void TownIndex::refresh()
     m_entries.clear();
     for (int i = int(build_objects.size()) - 1; i >= 0; --i) {
         const Build_Object& object = *build_objects[std::size_t(i)];
-        const int right = std::min(object.grid_x + object.grid_w, kGridHigh + 1);
-        const int top = std::min(object.grid_y + object.grid_h, kGridHigh + 1);
-        for (int x = std::max(object.grid_x, kGridLow); x < right; ++x) {
-            for (int y = std::max(object.grid_y, kGridLow); y < top; ++y) {
-                int& first = m_first[place(x, y)];
-                m_entries.push_back({i, first});
-                first = int(m_entries.size()) - 1;
-            }
-        }
+        eachCell(object.grid_x, object.grid_y, object.grid_w, object.grid_h, [&](std::size_t cell) {
+            m_entries.push_back({i, m_first[cell]});
+            m_first[cell] = int(m_entries.size()) - 1;
+        });
     }
 }
 

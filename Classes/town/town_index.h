@@ -49,7 +49,7 @@ private:
     int first(Cell cell) const;
     static int find(const std::vector<Named>& names, int name);
 
-    std::array<int, std::size_t(kGridHigh - kGridLow + 1) * (kGridHigh - kGridLow + 1)> m_first{};
+    std::array<int, std::size_t(kGridCells) * kGridCells> m_first{};
     std::vector<Entry> m_entries;
     std::vector<Named> m_tags, m_objectIds;
     Stamp m_cells, m_names;

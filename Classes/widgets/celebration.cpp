@@ -1,13 +1,12 @@
 #include "widgets/celebration.h"
 
 #include "engine/actions.h"
-#include "engine/animation.h"
 #include "engine/director.h"
 #include "engine/platform.h"
+#include "widgets/figures.h"
 
 namespace {
 constexpr float kTwinkleScale = 0.3f;
-constexpr const char* kConfettiFile = "res/common/KAMIFUBUKI.ssbp";
 } // namespace
 
 void hideSparkles(const engine::Node* layout)
@@ -32,10 +31,8 @@ void twinkle(engine::Node& star)
 
 engine::Node* addConfetti(engine::Node& layer, int zOrder)
 {
-    ss::ResourceManager::getInstance()->addData(kConfettiFile);
-    auto player = ss::Player::create();
+    auto player = makePlayer("res/common/KAMIFUBUKI");
     const engine::Size visible = engine::director().visibleSize();
-    player->setData("KAMIFUBUKI");
     player->setPosition(visible.width / 2, visible.height / 2);
     player->play("KAMIFUBUKI/anm01");
     return layer.add(player, zOrder);
