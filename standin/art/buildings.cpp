@@ -33,7 +33,7 @@ struct Look
 // The first word found in the name decides.
 const Look kLooks[] = {
     {"Building Site", buildingSite, Lot::none, 0xf7a13a, 0xfff2dc},
-    {"Clearing Sign", clearingSign, Lot::none, 0xf7a13a, 0xfff2dc},
+    {"Pond Clearing", clearingSign, Lot::none, 0xf7a13a, 0xfff2dc},
     {"Wild Pond", wildPond, Lot::none, 0xf7a13a, 0xfff2dc},
     {"Wasteland", wasteland, Lot::none, 0xf7a13a, 0xfff2dc},
     {"Town Station", station, Lot::paved, 0x5a8fc8, 0xe79a78},

@@ -109,7 +109,7 @@ const MenuButton kMenu[] = {
     {"delete2", "cross", kRed},
     {"add", "plus", kGreen},
     {"sell", "purse", kYellow},
-    {"coin", "coin", kBlue},
+    {"coin", "point", kBlue},
     {"store", "store", kYellow},
     {"color", "palette", kPink},
     {"color1", "paint", kCream, kPieces[0]},
