@@ -7,7 +7,7 @@
 #include <curl/curl.h>
 
 #include <atomic>
-#include <condition_variable>
+#include <list>
 #include <memory>
 #include <mutex>
 #include <thread>
@@ -87,26 +87,36 @@ public:
     ~CurlTransport() override
     {
         m_stopping = true;
-        std::unique_lock lock(m_workersLock);
-        m_workerEnded.wait(lock, [this] { return m_workers == 0; });
+        m_workers.clear();
         curl_share_cleanup(m_share);
     }
 
     void send(HttpRequest request, std::function<void(HttpResponse)> done) override
     {
-        {
-            std::lock_guard lock(m_workersLock);
-            ++m_workers;
-        }
-        std::thread([this, request = std::move(request), done = std::move(done)]() mutable {
-            done(transfer(std::move(request)));
-            std::lock_guard lock(m_workersLock);
-            --m_workers;
-            m_workerEnded.notify_all();
-        }).detach();
+        m_workers.remove_if([](const Worker& worker) { return worker.idle.load(); });
+        Worker& worker = m_workers.emplace_back();
+        worker.thread =
+            std::thread([this, &worker, request = std::move(request), done = std::move(done)]() mutable {
+                done(transfer(std::move(request)));
+                worker.idle = true;
+            });
     }
 
 private:
+    // Waited for to its very end: there libraries free what they keep for a thread, which crashes while the
+    // program ends, too.
+    struct Worker
+    {
+        ~Worker()
+        {
+            if (thread.joinable()) {
+                thread.join();
+            }
+        }
+        std::thread thread;
+        std::atomic<bool> idle = false;
+    };
+
     HttpResponse transfer(HttpRequest request)
     {
         HttpResponse response;
@@ -163,9 +173,8 @@ private:
     std::string m_cookies;
     CURLSH* m_share = nullptr;
     std::recursive_mutex m_cookieLock;
-    std::mutex m_cookieFileLock, m_workersLock;
-    std::condition_variable m_workerEnded;
-    int m_workers = 0;
+    std::mutex m_cookieFileLock;
+    std::list<Worker> m_workers;
     std::atomic<bool> m_stopping = false;
 };
 
@@ -191,8 +200,8 @@ void HttpClient::send(HttpRequest request, std::function<void(const HttpResponse
     request.connectTimeout = m_connect;
     request.readTimeout = m_read;
     auto trip = std::make_shared<Trip>(std::move(done));
-    transport().send(std::move(request), [trip](HttpResponse response) {
-        post([answer = std::move(response), trip] { trip->arrive()(answer); });
+    transport().send(std::move(request), [trip = std::move(trip)](HttpResponse response) mutable {
+        post([answer = std::move(response), trip = std::move(trip)] { trip->arrive()(answer); });
     });
 }
 

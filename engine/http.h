@@ -26,7 +26,7 @@ struct HttpResponse
     HttpRequest request;
 };
 
-// Carries requests. `done` is called exactly once, on any thread, never inside send().
+// Carries requests of the main thread. `done` is called exactly once, on any thread, never inside send().
 class HttpTransport
 {
 public:

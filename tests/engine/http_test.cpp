@@ -1,4 +1,5 @@
 #include "engine/http.h"
+#include "engine/loop.h"
 
 #include <gtest/gtest.h>
 #include <httplib.h>
@@ -61,4 +62,44 @@ TEST(Http, StopsWhatNeverEnds)
     server.stop();
     serving.join();
     std::filesystem::remove(cookies);
+}
+
+// Libraries free what they keep for a thread at its very end. The program must still be there.
+TEST(Http, EndsAfterItsThreads)
+{
+    struct Kept
+    {
+        ~Kept()
+        {
+            std::this_thread::sleep_for(std::chrono::milliseconds(100));
+            *freed = true;
+        }
+        std::atomic<bool>* freed;
+    };
+    std::atomic<bool> freed = false;
+    auto transport = makeHttpTransport("");
+    transport->send({.url = "file:///"}, [&](const HttpResponse&) { thread_local Kept kept{&freed}; });
+    transport.reset();
+    EXPECT_TRUE(freed);
+}
+
+// A handler may hold nodes: no worker may be the last to hold it.
+TEST(Http, LeavesTheHandlerToTheMainThread)
+{
+    struct Worker : HttpTransport
+    {
+        void send(HttpRequest, std::function<void(HttpResponse)> answer) override
+        {
+            done = std::move(answer);
+        }
+        std::function<void(HttpResponse)> done;
+    };
+    const auto worker = std::make_shared<Worker>();
+    setPlatform({.http = worker});
+    const auto node = std::make_shared<int>();
+    http().send({}, [node](const HttpResponse&) {});
+    worker->done({});
+    stop(); // the answer came too late
+    EXPECT_EQ(node.use_count(), 1);
+    setPlatform({});
 }
