@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <cmath>
 #include <memory>
+#include <optional>
 #include <unordered_map>
 #include <utility>
 #include <vector>
@@ -45,6 +46,18 @@ struct Device
             Mix_AllocateChannels(kChannels);
         }
     }
+    // The device's thread plays from all this until it is closed.
+    ~Device()
+    {
+        if (open) {
+            Mix_HaltMusic();
+            Mix_FreeMusic(music);
+            Mix_CloseAudio();
+            SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        }
+    }
+    Device(const Device&) = delete;
+    Device& operator=(const Device&) = delete;
 
     Mix_Chunk* effect(const std::string& file)
     {
@@ -58,10 +71,11 @@ struct Device
     }
 };
 
+std::optional<Device> g_device; // opened by the first sound
+
 Device& device()
 {
-    static Device device;
-    return device;
+    return g_device ? *g_device : g_device.emplace();
 }
 
 int toVolume(float share)
@@ -176,6 +190,11 @@ void Audio::setEffectsVolume(float volume)
     for (int i = 0; d.open && i < kChannels; ++i) {
         Mix_Volume(i, toVolume(d.gains[size_t(i)] * volume));
     }
+}
+
+void Audio::close()
+{
+    g_device.reset();
 }
 
 std::string Audio::lastEffect()

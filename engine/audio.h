@@ -19,6 +19,7 @@ public:
     void preload(std::string_view file);
     void playEffect(std::string_view file, bool loop = false, float pitch = 1, float pan = 0, float gain = 1);
     void setEffectsVolume(float volume);
+    void close(); // silence, until the next sound opens it again
 
     // Files asked for since the last call, music with its name too. For tests.
     static std::string lastEffect();

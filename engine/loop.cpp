@@ -1,6 +1,7 @@
 #include "engine/loop.h"
 
 #include "engine/animation.h"
+#include "engine/audio.h"
 #include "engine/files.h"
 #include "engine/lifetime.h"
 #include "engine/scheduler.h"
@@ -69,6 +70,7 @@ void stop()
     mailbox().take();
     ss::ResourceManager::getInstance()->removeAllData();
     textures().dropAll();
+    audio().close();
     view().close();
     director() = {};
 }
