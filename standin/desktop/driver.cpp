@@ -183,12 +183,22 @@ Answer Driver::refuse() const
     return Answer::error(m_running ? "the game is in the background" : "the game has ended");
 }
 
+// Without a window nothing is under way between two calls: what a test then does to the clock and the server
+// meets the same requests on every machine.
+void Driver::awaitServer()
+{
+    if (m_wire && m_options.headless) {
+        m_wire->await();
+    }
+}
+
 void Driver::step()
 {
+    awaitServer();
     if (m_options.http) {
         m_options.http->deliver();
     } else {
-        m_wire->deliver(m_options.headless);
+        m_wire->deliver();
     }
     double seconds = m_options.headless ? engine::director().frameInterval() : pace();
     auto now = std::chrono::steady_clock::now();
@@ -203,6 +213,7 @@ void Driver::step()
         m_clock->advance(seconds);
     }
     m_running = engine::frame(seconds, draw);
+    awaitServer();
 }
 
 // Sleeps until the next frame is due and returns the time since the last one. A late frame is not made
@@ -274,6 +285,7 @@ Answer Driver::settle(double seconds)
 
 Answer Driver::wait(double seconds)
 {
+    awaitServer();
     m_clock->advance(seconds);
     return {};
 }

@@ -49,8 +49,8 @@ struct Answer
 std::ostream& operator<<(std::ostream& out, const Answer& answer); // "ok …" or "error …"
 
 // Runs the whole game, with a window or without, and does with it what a player and the phone do.
-// Without a window the game's time moves only in frames and wait(), and a frame first waits for the
-// answers on the wire: every run is the same.
+// Without a window the game's time moves only in frames and wait(), and both wait for the server's answers:
+// every run is the same.
 class Driver
 {
 public:
@@ -97,6 +97,7 @@ public:
 
 private:
     Answer refuse() const;
+    void awaitServer();
     void step();
     double pace();
     void followTheDesk();

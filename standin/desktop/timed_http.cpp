@@ -48,15 +48,18 @@ void TimedHttp::send(engine::HttpRequest request, std::function<void(engine::Htt
     });
 }
 
-void TimedHttp::deliver(bool wait)
+void TimedHttp::await()
 {
     std::unique_lock lock(m_lock);
-    if (wait) {
-        m_arrived.wait(lock, [this] {
-            return std::all_of(m_transfers.begin(), m_transfers.end(),
-                               [](const Transfer& transfer) { return transfer.response.has_value(); });
-        });
-    }
+    m_arrived.wait(lock, [this] {
+        return std::all_of(m_transfers.begin(), m_transfers.end(),
+                           [](const Transfer& transfer) { return transfer.response.has_value(); });
+    });
+}
+
+void TimedHttp::deliver()
+{
+    std::unique_lock lock(m_lock);
     int64_t now = engine::nowMillis();
     std::list<Transfer> due;
     for (auto next = m_transfers.begin(); next != m_transfers.end();) {

@@ -22,8 +22,8 @@ public:
 
     void send(engine::HttpRequest request, std::function<void(engine::HttpResponse)> done) override;
 
-    // Hands on what has arrived and is due; `wait` = first waits for everything on the wire.
-    void deliver(bool wait);
+    void await();   // until the server has answered everything on the wire
+    void deliver(); // hands on what has arrived and is due
 
     void close(); // breaks off what is on the wire; nothing is sent afterwards
 
