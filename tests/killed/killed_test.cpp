@@ -29,7 +29,6 @@
 namespace {
 
 constexpr int kKills = 8; // without KILLS
-constexpr unsigned kHangSeconds = 30;
 constexpr int kFrames = 30;
 constexpr int kPause = 20 * 60; // seconds; the friends answer and begin something
 constexpr int kItems = 5, kRowsInSight = 2;
@@ -163,35 +162,37 @@ protected:
                     .now = [this] { return m_now; },
                     .resourceDir = BRICKHAVEN_RESOURCES "/"})
     {
-        m_server.start();
+        m_server.start(); // has its address from now on
+        m_server.stop();
     }
     ~Killed() override { std::filesystem::remove_all(m_folder); }
 
     picojson::value town() const { return parsed(m_server.townJson()); }
 
-    // Lives until so many frames after the deal's last tap. Who was born with a lock that a thread of the
-    // server held at that moment hangs somewhere: he is killed, too, and comes again if he hadn't seen the
-    // town.
+    // Lives until so many frames after the deal's last tap. The server only runs meanwhile: a child is born
+    // with every lock that another thread holds at that moment, and nobody opens it there.
     Told runAndKill(Deal deal, int item, int frames)
     {
         void* shared = mmap(nullptr, sizeof(Told), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
         Told& told = *new (shared) Told{};
         const picojson::value before = town();
-        int end = 0;
-        if (const pid_t child = fork(); child == 0) {
-            alarm(kHangSeconds);
+        const pid_t child = fork();
+        if (child == 0) {
+            raise(SIGSTOP);
             Session run(m_server.configUrl(), m_folder, date(), told);
             run.open();
             run.deal(deal, before, item);
             run.frames(frames);
             raise(SIGKILL);
-        } else {
-            waitpid(child, &end, 0);
         }
+        waitpid(child, nullptr, WUNTRACED);
+        m_server.start();
+        kill(child, SIGCONT);
+        waitpid(child, nullptr, 0);
+        m_server.stop();
         const Told result = told;
         munmap(shared, sizeof(Told));
-        const bool hung = WIFSIGNALED(end) && WTERMSIG(end) == SIGALRM;
-        return hung && !result.inTown ? runAndKill(deal, item, frames) : result;
+        return result;
     }
     std::string date() const
     {

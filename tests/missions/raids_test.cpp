@@ -126,7 +126,14 @@ protected:
         mydata->camera_y = float(-(person ? (*carrier)->screen_y : cityHall()->screen_y)) - 50;
         game->frames(2);
         shot(person ? "balloon" : "hall_balloon");
-        press(person ? "raid_scout" : "raid_help");
+        // Not by its name: others with a wish of their own may stand beside it.
+        const engine::Node& balloon =
+            person ? *(*carrier)->node->child("raid_scout") : *cityHall()->sprite->child("raid_help");
+        const engine::Vec2 middle =
+            balloon.toStage(engine::Vec2{balloon.size().width / 2, balloon.size().height / 2});
+        ASSERT_TRUE(game->tap(middle.x, middle.y));
+        game->settle();
+        game->frames(20);
     }
     void start(int raid_id, bool skips = false)
     {

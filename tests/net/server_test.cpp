@@ -4,9 +4,8 @@
 #include "records/master_data.h"
 #include "records/request_queues.h"
 #include "records/session.h"
+#include "standin/desktop/timed_http.h"
 #include "standin/server/server.h"
-
-#include <thread>
 
 namespace {
 
@@ -34,19 +33,31 @@ protected:
         game_cont->get_master();
         town();
     }
-    std::shared_ptr<engine::HttpTransport> transport() override { return nullptr; } // the real one
+    void TearDown() override
+    {
+        m_wire->close();
+        NetTest::TearDown();
+    }
+    std::shared_ptr<engine::HttpTransport> transport() override
+    {
+        m_wire = std::make_shared<standin::TimedHttp>(engine::makeHttpTransport(m_folder + "/cookies.txt"));
+        return m_wire;
+    }
+    void nextFrame()
+    {
+        m_wire->await();
+        m_wire->deliver();
+        frames(1);
+    }
 
     // Until both queues are empty. What the server refuses is dropped.
     template <class Sender> void run(Sender&& send)
     {
         for (int i = 0; i < 20000 && (!api_title.empty() || !menu_title.empty()); ++i) {
             send();
-            frames(1);
+            nextFrame();
             if (mynetdata->game_state == CONNECT_ERROR) {
                 connection::dropRefusedRequest();
-            }
-            if (engine::http().underWay() > 0) {
-                std::this_thread::sleep_for(std::chrono::milliseconds(1));
             }
         }
         ASSERT_EQ(queued(), "");
@@ -58,6 +69,7 @@ protected:
     }
 
     standin::GameServer m_server;
+    std::shared_ptr<standin::TimedHttp> m_wire;
 };
 
 TEST_F(ServerTest, MasterTablesComeOverTheLine)
@@ -74,11 +86,10 @@ TEST_F(ServerTest, ARequestWhoseReplyIsLostCountsOnce)
         game_cont->profile_name("name");
         for (int i = 0; i < 2000 && !api_title.empty(); ++i) {
             game_cont->game_update();
-            frames(1);
+            nextFrame();
             if (mynetdata->game_state == CONNECT_ERROR) {
                 connection::freeQueues(); // the player's OK
             }
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
         return m_server.received();
     };

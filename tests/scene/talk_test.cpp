@@ -41,6 +41,9 @@ TEST(Talk, CitizensAnswerATap)
                                       [](const auto& one) { return one->kind == PEOPLE_WALKER; });
     ASSERT_NE(citizen, people_objects.end());
     People_Object& guide = **citizen;
+    for (const auto& passer : people_objects) { // may stand before the guide
+        passer->talk_type = TALK_NONE;
+    }
     guide.talk_type = TALK_ADVICE;
     guide.talk_tag = guide.tag;
     town.build_view_adjust(guide.grid_x, guide.grid_y);

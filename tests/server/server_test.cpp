@@ -256,13 +256,14 @@ TEST_F(ServerTest, ProtocolErrorsAreNoted)
         EXPECT_NE(server.violations().back().find(c.says), std::string::npos) << server.violations().back();
     }
     // A second request while the first still waits for its answer.
-    server.failNext("user_resume", {Fault::Delay, 300});
+    server.failNext("user_resume", {Fault::Delay, 60'000}); // or as long as the server runs
     TestClient impatient = client;
     std::thread first([&] { client.send("user_resume", {}); });
     while (server.received().back().api != "user_resume") {
         std::this_thread::yield();
     }
     impatient.send("stamina_recovery", {});
+    server.stop();
     first.join();
     ASSERT_EQ(server.violations().size(), count + 1);
     EXPECT_NE(server.violations().back().find("in flight"), std::string::npos);
