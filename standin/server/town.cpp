@@ -339,9 +339,11 @@ void upgradeHall(Call& call)
         Row grade = world.master.find("master_cityhall_grade", "cityhall_id", hall->cityhall_id,
                                       "cityhall_grade", hall->cityhall_lv);
         world.pay("cityhall_point", grade.number("exp"));
-        call.player.max_storage -= hallStorage(world, *hall);
+        const int before = hallStorage(world, *hall);
         hall->cityhall_lv = call.number("cityhall_lv");
-        call.player.max_storage += hallStorage(world, *hall);
+        const auto maps =
+            std::ranges::count(call.player.cities, hall->user_city_hall_id, &City::user_cityhall_id);
+        call.player.max_storage += static_cast<int>(maps) * (hallStorage(world, *hall) - before);
         call.data["max_storage"] = toJson(call.player.max_storage);
     }
 }
