@@ -197,11 +197,11 @@ void gameScene::button_design_add_Action(engine::Widget*)
         return;
     }
     const bool second = mydata->object_menu_full = !mydata->object_menu_full;
-    showNodes({widgets->Button_design_end, widgets->Button_design_rotate, widgets->Button_design_strage},
-              !second);
+    const Build_Object* first = selectedObject();
+    showNodes({widgets->Button_design_end, widgets->Button_design_strage}, !second);
+    showNodes({widgets->Button_design_rotate}, !second && (!first || canTurn(*first)));
     showNodes({widgets->Button_design_sell, widgets->Button_design_coin, widgets->Button_design_color},
               second);
-    const Build_Object* first = selectedObject();
     const int category = first ? searchImageBuildCategoryType(first->object_id) : 0;
     if (category == 4 || category == 5 || category == 8 || category == 9) { // these have one colour
         showNodes({widgets->Button_design_color}, false);

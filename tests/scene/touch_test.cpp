@@ -21,6 +21,7 @@
 #include "standin/desktop/way_in.h"
 #include "town/edit.h"
 #include "town/objects.h"
+#include "town/placing.h"
 #include "town/town_index.h"
 
 #include <gtest/gtest.h>
@@ -180,6 +181,24 @@ TEST_F(Touches, TheHouseInHandStaysAndItsToolsAreOnTheScreen)
                         tool->y() < 450)
                 << tool->name() << " at " << tool->x() << ", " << tool->y();
         }
+    }
+}
+
+TEST_F(Touches, RoadsHaveNoToolToTurnThem)
+{
+    const auto road = std::ranges::find(build_objects, BUILD_ROAD, &Build_Object::build_type);
+    ASSERT_NE(road, build_objects.end());
+    ASSERT_TRUE(game.tap("Button_Menu"));
+    game.frames(30);
+    ASSERT_TRUE(game.tap("Button_Design"));
+    game.frames(30);
+    mydata->scene_mode = SCENE_DESIGN_SELECTED;
+    selectObject(town(), int(road - build_objects.begin()));
+    for (int page = 0; page < 3; ++page) {
+        EXPECT_FALSE(town().widgets->Button_design_rotate->visible()) << page;
+        EXPECT_EQ(town().widgets->Button_design_sell->visible(), page == 1);
+        game.frames(12);
+        EXPECT_TRUE(game.tap("Button_design_add"));
     }
 }
 
