@@ -156,8 +156,13 @@ void runRaid(gameScene& town)
 // Without the raid in sight, on the other map, the page comes at once.
 void showRaidStart(gameScene& town)
 {
-    const MASTER_RAID* raid = raidInTown(town);
-    if (!raid) {
+    const MASTER_RAID* raid = raidById(mynetdata->active_raid_id);
+    if (!raid || raid->raid_status != RAID_RUNNING) { // over before the player came home
+        removeShow(town);
+        endShow();
+        return;
+    }
+    if (!raidInTown(town)) {
         endWithPage(town, MISSION_RAID_OUTBREAK);
         return;
     }
