@@ -68,12 +68,6 @@ void explainDeed(gameDialog& dialog, bool building)
     dialog.setText("Text_chara_Copy2", aboutSite(dialog, building, "ls06014", "ls06020"));
 }
 
-void tellUnfinished(gameDialog& dialog, bool building)
-{
-    dialog.setText("Text_message", building ? localText("ls06015", "まだ建築できていません！")
-                                            : localText("ls06021", "まだ開拓できていません！"));
-}
-
 void showWorker(gameDialog& dialog)
 {
     engine::Node* place = dialog.part<engine::Node>("Area_character");
@@ -107,7 +101,8 @@ void showStarted(gameDialog& dialog, bool building, const SiteStep& step)
         moveTo(dialog, "Button_dialog_help", "Button_pos_right");
     }
     showWorker(dialog);
-    tellUnfinished(dialog, building);
+    dialog.setText("Text_message", building ? localText("ls06015", "まだ建設できていません！")
+                                            : localText("ls06021", "まだ開拓できていません！"));
     if (step.complete()) {
         explainDeed(dialog, building);
     } else if (!step.visiting) {
@@ -202,8 +197,9 @@ void buildSiteCrystals(gameDialog& dialog)
     dialog.setText("Text_limit", formatNumber(done) + " / " + formatNumber(step.needed));
     dialog.setText("Text_limit_Copy", formatNumber(step.needed - done) + " / " +
                                           formatNumber(std::min<std::int64_t>(crystalAll(), kMostCrystals)));
-    tellUnfinished(dialog, building);
-    dialog.setTexts({{"Text_norma_Copy", "ls05142", "達成条件:"}, {"Text_title_2", "ls06003", "招集状況:"}});
+    dialog.setTexts({{"Text_message", "ls06015", "まだ建築できていません！"},
+                     {"Text_norma_Copy", "ls05142", "達成条件:"},
+                     {"Text_title_2", "ls06003", "招集状況:"}});
     dialog.setText("Text_norma", aboutSite(dialog, building, "ls06012", "ls06028"));
 
     std::string deed = localText("ls00130", "クリスタルを消費して");

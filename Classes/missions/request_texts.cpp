@@ -58,19 +58,19 @@ void showReward(engine::Node& page, const MASTER_MISSION& mission)
         return;
     }
     const std::string& type = mission.mission_reward_type;
-    const bool isCoin = type == "coin";
+    const bool isCoin = type == "coin", isItem = type == "item";
     coin->setVisible(isCoin);
+    amount->setVisible(isCoin || isItem);
+    amount->setAlign(isItem ? engine::Align::Center : engine::Align::Right, engine::VAlign::Center);
     std::string path;
     if (type == "object") {
         setObject(*picture, mission.mission_reward_item_id);
-    } else if (type == "item") {
+    } else if (isItem) {
         searchItemName(path, mission.mission_reward_item_id);
     } else {
         searchShopTypeIconName(path, type);
     }
     picture->setVisible(!isCoin && (type == "object" || !path.empty()));
-    amount->setVisible(!path.empty());
-    amount->setAlign(isCoin ? engine::Align::Right : engine::Align::Center, engine::VAlign::Center);
     if (!path.empty()) {
         picture->setTexture(path);
     }

@@ -31,12 +31,10 @@ bool isFriendReport(const StNotificationData& report)
             std::ranges::find(kFriendReports, report.notice_code) != std::end(kFriendReports));
 }
 
-// Requests for friendship are answered in the friend window only.
 bool isEventReport(const StNotificationData& report)
 {
-    return report.notice_code != "friend" && report.notice_place == kEventPlace;
+    return report.notice_code == "friend" || report.notice_place == kEventPlace;
 }
-
 } // namespace
 
 StNotificationData readNotification(const ReplyObject& row, int index)

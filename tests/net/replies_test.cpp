@@ -385,7 +385,7 @@ TEST_F(ReplyTest, NotificationsLightTheRightBadges)
         const char* from;
         bool friend_badge, event_badge;
     } const cases[] = {
-        {"friend", 15, 0, "", true, false}, {"friend", 25, 1, "1", true, false},
+        {"friend", 15, 0, "", true, false}, {"friend", 25, 1, "1", true, true},
         {"gift", 11, 0, "1", true, false},  {"gift", 10, 0, "1", false, false},
         {"help", 30, 0, "", false, false},  {"mission_clear", 25, 1, "1", false, true},
         {"bbs", 25, 1, "1", false, true},   {"friend_accept", 99, 0, "1", false, false},
