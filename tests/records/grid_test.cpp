@@ -13,6 +13,7 @@ protected:
     void SetUp() override
     {
         RecordsTest::SetUp();
+        shown_town.map_id = 0;
         fill(0, 0, 10, {1, 1, 1});
         fill(20, 0, 3, {1, 0, 10});
         for (int twice = 0; twice < 2; ++twice) { // an area may be listed more than once
@@ -22,7 +23,7 @@ protected:
     static void fill(int x, int y, int size, GridCell cell)
     {
         for (int i = 0; i < size * size; ++i) {
-            view_grid_obj[(x + i / size + 100) * 200 + y + i % size + 100] = cell;
+            view_grid_obj[cellIndex(x + i / size, y + i % size)] = cell;
         }
     }
     static Build_Object& place(SharedList<Build_Object>& list, int object_id, int x, int y, int size)
