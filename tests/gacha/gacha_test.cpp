@@ -180,8 +180,10 @@ TEST_F(GachaTest, PrizesAreListedRarestFirst)
     EXPECT_EQ(game->text("Text_page").text, "1 / 3");
     EXPECT_FALSE(game->find("Button_left")->visible());
     tap("Button_right");
-    tap("detail_btn3");
-    EXPECT_TRUE(game->find("Text_level"));
+    tap("detail_btn3"); // a tree
+    EXPECT_FALSE(game->tap("Button_right[2]"));
+    tap("Button_dialog_close");
+    tap("detail_btn2"); // a building
     for (int level = 2; level <= 5; ++level) {
         tap("Button_right[2]");
     }
