@@ -56,6 +56,7 @@ void gameClystalShop::openConversion()
     showPage(Conversion);
     m_convertMax = crystalConvertAble();
     setConvertCount(m_convertMax);
+    showIn(m_generatePanel, "Button_left", m_convertMax > 0); // with a single set it refuses
     if (m_convertButton) {
         m_convertButton->setEnabled(m_convertMax > 0);
         m_convertButton->setBright(m_convertMax > 0);
@@ -73,10 +74,14 @@ void gameClystalShop::setConvertCount(int count)
 
 void gameClystalShop::button_left_Action(engine::Widget*)
 {
-    if (m_state == Conversion && m_convertCount > 1) {
-        setConvertCount(m_convertCount - 1);
-        playSound(SE_DECIDE);
+    if (m_state != Conversion) {
+        return;
     }
+    const bool lower = m_convertCount > 1;
+    if (lower) {
+        setConvertCount(m_convertCount - 1);
+    }
+    playSound(lower ? SE_DECIDE : SE_DECIDE2);
 }
 
 void gameClystalShop::button_right_Action(engine::Widget*)
