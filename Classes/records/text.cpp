@@ -76,7 +76,7 @@ std::string formatDatetimeText(int seconds)
     seconds = std::max(seconds, 0);
     const int days = seconds / 86400, hours = seconds / 3600 % 24, minutes = seconds / 60 % 60;
     return days > 0 ? printed("%dd %02d:%02d", days, hours, minutes)
-                    : printed("%d:%02d:%02d", hours, minutes, seconds % 60);
+                    : printed("%2d:%02d:%02d", hours, minutes, seconds % 60);
 }
 
 int framesOf(int seconds)

@@ -78,10 +78,10 @@ void gameEvent::setItemnum()
     int slot = 0;
     for (const TradeItem& item : tradeItems(true)) {
         const std::string number = std::to_string(++slot);
-        const std::string held = to_stringEX(item.held, kMostHeld);
         panelText(Items, ("item_num" + number).c_str(),
-                  level >= kTopLevel ? held
-                                     : held + "/" + formatNumber(needed(item.id, level + 1), kMostNeeded));
+                  level >= kTopLevel ? formatNumber(item.held, kMostHeld)
+                                     : to_stringEX(item.held, kMostHeld) + "/" +
+                                           formatNumber(needed(item.id, level + 1), kMostNeeded));
         if (auto* picture = partOf<engine::Sprite>(Items, ("item" + number).c_str())) {
             picture->setVisible(item.id != 0 && picture->setTexture(item.picture));
         }

@@ -97,7 +97,9 @@ void gameEvent::setTabColor(int number)
         const std::string on = std::string(kTabs[other].picture) + "_on.png",
                           off = std::string(kTabs[other].picture) + "_off.png";
         if (auto* button = part<engine::Button>(kTabs[other].button)) {
-            button->setPictures(other == number ? on : off, on);
+            const bool shown = other == number;
+            const bool letsGo = shown && other == Points; // while it is held
+            button->setPictures(shown ? on : off, letsGo ? off : on);
         }
     }
     m_guide->setVisible(number == HowToPlay);

@@ -19,7 +19,7 @@ TEST(Text, WritesNumbersAndTimes)
         {getStringTime(1799), "00:00:59"},
         {getStringTime(10800000), "100:00:00"},
         {getStringTime_t(3661), "01:01:01"},
-        {formatDatetimeText(-5), "0:00:00"},
+        {formatDatetimeText(-5), " 0:00:00"},
         {formatDatetimeText(86399), "23:59:59"},
         {formatDatetimeText(86400 + 3661), "1d 01:01"},
     };

@@ -64,7 +64,7 @@ TEST_F(EventWindow, ItemsOfTheNextStep)
     ownTown().event_level = 6;
     tap("Tab_howtoplay");
     tap("Tab_item");
-    EXPECT_EQ(text("item_num4"), "9999");
+    EXPECT_EQ(text("item_num4"), "9,999");
     EXPECT_TRUE(game.find("event_item_clear5")->visible());
 }
 
