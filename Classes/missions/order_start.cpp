@@ -31,9 +31,10 @@ void gameScene::checkOrderStart()
     if (running == events.end()) {
         return;
     }
+    const bool named = running->contains("order_mission_event_id"); // else the server is asked each time
     const int id = columnInt(*running, "order_mission_event_id");
-    if (isOrderMissionUnlockedLevel(id, mynetdata->city_lv) &&
-        engine::settings().getInt("order_event_last_id", -1) != id) {
+    if (!named || (isOrderMissionUnlockedLevel(id, mynetdata->city_lv) &&
+                   engine::settings().getInt("order_event_last_id", -1) != id)) {
         game_cont->order_mission_get();
         mydata->order_start_state = ORDER_START_ASKED;
     }

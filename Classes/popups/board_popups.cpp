@@ -178,7 +178,11 @@ void boardDetailPopup::showPost()
 void boardDetailPopup::setButtons()
 {
     setButton("Button_dialog_close", &boardDetailPopup::button_close);
-    setButton("Button_rule", &boardDetailPopup::button_rule);
+    setButton("Button_rule", [this](engine::Widget* sender) {
+        // The game's own text is for those who write.
+        findMasterRow("master_static_text", "text_id", kRulesText) ? button_rule(sender)
+                                                                   : playSound(SE_DECIDE);
+    });
     setButton("Button_vist", &boardDetailPopup::button_visit);
     setButton("Button_res", &boardDetailPopup::button_res);
     setButton("Button_report", &boardDetailPopup::button_report);
