@@ -12,12 +12,12 @@
 #include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/people_object.h"
-#include "records/player_state.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
+#include "scene/presents.h"
 #include "scene/touch_gate.h"
 #include "social/event_window.h"
 #include "town/flight.h"
@@ -110,18 +110,13 @@ std::vector<Milestone> readMilestones(const ReplyObject& data)
 void announce(const std::vector<Milestone>& rewards)
 {
     for (const Milestone& reward : rewards) {
-        std::string name;
-        if (reward.type == "item") {
-            searchItemNameStr(name, reward.key);
-        } else if (reward.type == "object") {
-            name = searchImageBuildName(reward.key);
-        }
         showNotice(gameScene::sharedGameScene(), Z_CARD,
                    {.kind = DIALOG_BONUS_ITEM,
                     .title = localText("ls03015", "ボーナスアイテム"),
                     .message = localText("ls03016", "イベントポイント") +
                                formatText(localText("ls03017", "%s点達成！\n"), reward.point) +
-                               formatText(localText("ls03018", "%sを獲得しました！"), name)});
+                               formatText(localText("ls03018", "%sを獲得しました！"),
+                                          presentName(reward.type, reward.key))});
     }
 }
 

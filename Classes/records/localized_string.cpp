@@ -71,7 +71,7 @@ std::string localText(const char* key, const char* japanese)
 
 std::string nameAndCount(const std::string& name, int count)
 {
-    return name + (inEnglish() ? " " : "") + localText("ls00072", "×") + formatNumber(count);
+    return name + (inEnglish() && !name.empty() ? " " : "") + localText("ls00072", "×") + formatNumber(count);
 }
 
 bool inEnglish()

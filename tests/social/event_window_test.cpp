@@ -106,6 +106,15 @@ TEST_F(EventWindow, AStepReachedDuringAVisitIsCelebratedAtHome)
         [] { return gameDialog::inFront() && gameDialog::inFront()->m_type == DIALOG_STEPUP_DONE; }));
 }
 
+TEST_F(EventWindow, TheFirstPointsBringCoins)
+{
+    game_cont->event_collect(mynetdata->event_id, 1, 100, 0, 0, 0, {});
+    settle();
+    const gameDialog* notice = gameDialog::inFront();
+    ASSERT_TRUE(notice);
+    EXPECT_TRUE(notice->m_message.ends_with("コインを獲得しました！")) << notice->m_message;
+}
+
 // Only what belongs to the event is told here, and its gifts fill the event's store.
 TEST_F(EventWindow, GiftsOfTheEvent)
 {
