@@ -80,6 +80,7 @@ void World::load()
                 moveTimes(json, now() - saved);
                 fromJson(json, player);
             }
+            m_random.seed(static_cast<unsigned>(player.last_id)); // or each start would bring the same prizes
         }
     }
 }

@@ -185,6 +185,34 @@ TEST_F(ServerTest, TownOutlivesTheServer)
     EXPECT_TRUE(client.session.empty());
 }
 
+TEST_F(ServerTest, EachStartBringsOtherPrizes)
+{
+    std::set<std::string> draws;
+    std::string uuid, secret;
+    for (int start = 0; start < 3; ++start) {
+        GameServer server(options("full"));
+        ASSERT_TRUE(server.start());
+        TestClient client(server.baseUrl());
+        if (start == 0) {
+            client.registerAndLogin();
+            uuid = client.uuid;
+            secret = client.secret;
+            continue;
+        }
+        client.uuid = uuid;
+        client.secret = secret;
+        client.login();
+        const Json drawn = client.send(
+            "exec_gasha", {{"gasha_id", text(1)}, {"gasha_count", text(11)}, {"use_type", text(1)}});
+        std::string prizes;
+        for (const Json& prize : drawn.get("data").get("gasha_result").get<Array>()) {
+            prizes += prize.get("object_id").serialize() + " ";
+        }
+        draws.insert(prizes);
+    }
+    EXPECT_EQ(draws.size(), 2u);
+}
+
 TEST_F(ServerTest, RequestWhoseReplyWasLostIsAppliedOnce)
 {
     GameServer server(options("small"));
