@@ -40,6 +40,11 @@ void Button::setPictures(std::string_view normal, std::string_view pressed, std:
     }
 }
 
+void Button::setDisabledPicture(std::string_view file)
+{
+    m_disabled = pictureOrNone(file);
+}
+
 void Button::setSize(Size size)
 {
     m_sized = true;

@@ -144,6 +144,7 @@ public:
     explicit Button(std::string_view normal, std::string_view pressed = {}, std::string_view disabled = {});
     // An empty name takes the picture away. The size follows the normal picture unless one was set.
     void setPictures(std::string_view normal, std::string_view pressed = {}, std::string_view disabled = {});
+    void setDisabledPicture(std::string_view file);
     void setNineSlice(Insets insets) { m_insets = insets; }
     void setSize(Size size) override;
 

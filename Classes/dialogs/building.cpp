@@ -1,4 +1,5 @@
 // What a building offers before it is built, and the last question when it costs crystals.
+#include "dialogs/building_texts.h"
 #include "dialogs/kinds.h"
 #include "net/notices.h"
 #include "phone/game_sound.h"
@@ -77,9 +78,6 @@ void showPrice(engine::Node* panel, int id)
 
 void showTitles(engine::Node* panel, int id)
 {
-    const int category = searchImageBuildCategoryType(id);
-    const bool produces =
-        category == CATEGORY_FACTORY || searchImageBuildCategory(id) == SUBCATEGORY_PRODUCER;
     setTitle(panel, "Text_value_title", "ls02051", "価格:");
     setTitle(panel, "Text_stamina_title", "ls00029", "カテゴリ:");
     if (inEnglish()) {
@@ -87,13 +85,13 @@ void showTitles(engine::Node* panel, int id)
     } else {
         setTitle(panel, "Text_stamina_title_true", "ls01114", "スタミナ消費量:");
     }
-    if (category == CATEGORY_PLANT) {
+    if (searchImageBuildCategoryType(id) == CATEGORY_PLANT) {
         setTitle(panel, "Text_elec_title", "ls00102", "発電量:");
     } else {
         setTitle(panel, "Text_elec_title", "ls07077", "消費電力:");
     }
     setTitle(panel, "Text_42_Copy_Copy_Copy_Copy", "ls07078", "サイズ:");
-    if (produces) {
+    if (isProducer(id)) {
         setTitle(panel, "Text_42_Copy_Copy_Copy_Copy_Copy", "ls07084", "生産数:");
         setTitle(panel, "Text_time_title", "ls01005", "生産時間:");
     } else {
@@ -156,6 +154,9 @@ void turnLevel(gameDialog& dialog, int way)
     dialog.m_level = level;
     showArrows(dialog);
     showLevel(dialog);
+    if (isProducer(dialog.m_buildObjectID)) {
+        setTitle(panelOf(dialog), "Text_time_title", "ls00103", "回収時間:");
+    }
     if (auto* sprite = panelOf(dialog)->find<engine::Sprite>("Sprite_item")) {
         showPicture(dialog, *sprite);
     }

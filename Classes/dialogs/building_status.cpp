@@ -27,7 +27,6 @@ namespace {
 constexpr engine::Vec2 kProductPlace{90, 40};
 constexpr float kRaised = 40; // the picture stands lower when there are no products to choose
 constexpr engine::Color kMore{255, 99, 0}, kLess{222, 64, 150};
-constexpr int kChooseProduct = 21; // step of the tutorial
 
 constexpr std::array<const char*, 8> kTitles{"Message_1",        "Message_1_Copy",   "Message_1_Copy_0",
                                              "Message_1_Copy_1", "Message_1_Copy_2", "Message_1_Copy_3",
@@ -231,6 +230,10 @@ void showProducts(const Status& status)
     dialog.setUsable(names[other], true);
     if (!searchImageProductUnlock(status.id, status.level, other) && searchFactoryUnlock(status.id)) {
         dim(dialog, names[other]);
+        if (auto* locked = dialog.part<engine::Button>(names[other])) {
+            locked->setDisabledPicture(other == 0 ? "res/mainmenu/btn_a_off_off.png"
+                                                  : "res/mainmenu/btn_b_off_off.png");
+        }
     }
 }
 

@@ -127,10 +127,9 @@ void addButtons(Plan& plan)
     });
     plan.picture("res/mainmenu/btn_peke", 64, 64, iconButton(64, kRed, "cross"));
     for (const char* letter : {"a", "b"}) {
-        plan.picture(std::string("res/mainmenu/btn_") + letter + "_off_off", 120, 44, [letter](Canvas& c) {
-            face(c, 0, 0, 120, 44, 20, kGrey);
-            icon(c, "lock", 32, 21, 26);
-            caption(c, letter[0] == 'a' ? "A" : "B", 72, 21, 22, kGrey);
+        plan.picture(std::string("res/mainmenu/btn_") + letter + "_off_off", 62, 44, [](Canvas& c) {
+            face(c, 0, 0, 62, 44, 20, kGrey);
+            icon(c, "lock", 48, 29, 20);
         });
     }
     plan.button("res/mainmenu/switch01", 64, 64, iconButton(64, kBlue, "hand"));

@@ -3,6 +3,7 @@
 #include "records/catalogue_lookups.h"
 #include "records/city_records.h"
 #include "records/dialog_kinds.h"
+#include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/mission_records.h"
 #include "records/player_state.h"
@@ -227,6 +228,23 @@ TEST_F(BuildingDialogs, ASaleWaitsForTheTick)
     EXPECT_TRUE(
         std::ranges::none_of(build_objects, [id](const auto& other) { return other->instance_id == id; }));
     EXPECT_EQ(sent("user_build_sell"), 1);
+}
+
+// At other levels its card tells when the goods can be collected, not how long they take.
+TEST_F(BuildingDialogs, AFactoryIsLookedThroughBeforeItIsBuilt)
+{
+    const auto factory =
+        std::ranges::find_if(build_objects, [](const auto& object) { return isFactory(*object); });
+    auto card = gameDialog::create(DIALOG_BUILD, "title", "");
+    card->buildObjectID((*factory)->object_id);
+    card->showOn(gameScene::sharedGameScene(), 103);
+    game.frames(12);
+    EXPECT_EQ(text("Text_time_title"), localText("ls01005", ""));
+    press({"Button_right"});
+    EXPECT_EQ(text("Text_time_title"), localText("ls00103", ""));
+    EXPECT_EQ(text("Text_42_Copy_Copy_Copy_Copy_Copy"), localText("ls07084", ""));
+    press({"Button_dialog_cancel"});
+    gameScene::sharedGameScene()->setModeGame();
 }
 
 TEST_F(BuildingDialogs, TheCityHallRisesAndTriesOnOtherLooks)
