@@ -21,8 +21,12 @@ constexpr Page kPages[] = {
      "The town hall is closed for a moment. Please come back soon."},
     {"order", "オーダー報酬", "商品を集めて納品すると、達成ごとに報酬がプレゼントBOXへ届きます。",
      "Order rewards", "Fill an order and its reward goes to your Present Box."},
-    {"raid", "レイドミッション", "困ったキャラクターを助けると、ミッションパネルが開きます。", "Raids",
-     "Call the right helpers in time and the panels open one by one."},
+    {"raid", "レイド報酬",
+     "時間内にレイドミッションを達成すると、カードをめくってプレゼントがもらえます。全部めくると、絵の建物が"
+     "手に入ります。",
+     "Raid rewards",
+     "Complete a raid in time to turn over a card: each hides a present. "
+     "Turn over them all and the building in the picture is yours."},
     {"update", "アップデート", "ストアから最新版をダウンロードしてください。", "Update",
      "Please download the newest version from the store."},
     {"invite", "友達招待", "友達を招待して、いっしょに町を育てよう。", "Invite friends",
