@@ -172,9 +172,7 @@ void gameScene::button_ok_Action(engine::Widget*)
         return;
     }
     const SceneMode mode = mydata->scene_mode;
-    const bool strip = !mydata->list_big &&
-                       (mode == SCENE_BUILD_LIST || mode == SCENE_STORAGE_LIST || mode == SCENE_STOCK_LIST);
-    if (strip) {
+    if (!mydata->list_big && (mode == SCENE_BUILD_LIST || mode == SCENE_STORAGE_LIST)) {
         endEdit(*this, SCENE_DESIGN);
     } else {
         mydata->list_tab = std::max(mydata->list_tab, 1);
@@ -238,26 +236,17 @@ void gameScene::onKeyReleased(int key)
                     .message = localText("ls01071", "ゲームを終了します。")});
         mydata->back_key_latch = true;
         break;
-    case SCENE_PARKING:
-        button_temp_mode_Action();
-        mydata->back_key_latch = true;
-        break;
     case SCENE_DESIGN:
-    case SCENE_DESIGN_SELECTED:
     case SCENE_BUILD_LIST:
     case SCENE_BUILD_PLACE:
     case SCENE_STORAGE_LIST:
-    case SCENE_STORAGE_PLACE:
-    case SCENE_STORAGE_ROAD:
     case SCENE_PRESENTS:
-    case SCENE_STOCK_LIST:
-    case SCENE_STOCK_PLACE:
         if (!busyShield) {
             button_ok_Action();
             mydata->back_key_latch = true;
         }
         break;
-    default:
+    default: // left by buttons of their own
         break;
     }
 }

@@ -154,7 +154,7 @@ void gameScene::button_visit_Action(engine::Widget* tapped)
         sayGood(*this);
         return;
     case ABOUT_GOOD:
-        gameDialog::create(DIALOG_NOTICE, localText("ls00333", "「Good!」について"),
+        gameDialog::create(DIALOG_NOTICE, localText("ls00333", "Good!について"),
                            localText("ls00334", "お気に入りの町には、「Good!」をタップしてあげましょう。\n"
                                                 "「Good!」は1日10回までタップすることができます。"))
             ->showOn(this, Z_CARD);

@@ -239,6 +239,18 @@ TEST_F(Touches, TheBackKeyClosesNothingThatWaits)
     EXPECT_EQ(mynetdata->dialog_count, 0);
 }
 
+// What has a way out of its own isn't left by the back key.
+TEST_F(Touches, TheListOfParkedBuildingsLeadsBackToPlay)
+{
+    town().button_design_Action();
+    town().button_change_temp_Action();
+    ASSERT_EQ(mydata->scene_mode, SCENE_STOCK_LIST);
+    game.key("back");
+    EXPECT_EQ(mydata->scene_mode, SCENE_STOCK_LIST);
+    town().button_ok_Action();
+    EXPECT_EQ(mydata->scene_mode, SCENE_PLAY);
+}
+
 TEST_F(Touches, TheBackKeyClosesWhatLiesInFront)
 {
     for (const auto open : {&gameScene::button_premium_Action, &gameScene::button_raid_mission_Action}) {
