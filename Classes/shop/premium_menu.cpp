@@ -146,8 +146,13 @@ void gamePremiumMenu::button_close_Action(engine::Widget*)
         m_state = Main;
         showWallet();
         break;
-    default:
-        return;
+    default: // a dialog; only the back key leads here
+        closeDialog();
+        m_state = m_state == Storing ? Main : m_backState;
+        if (m_state != Main) {
+            set_itemTradeList();
+        }
+        break;
     }
     playSound(SE_CANCEL);
 }

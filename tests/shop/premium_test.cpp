@@ -94,7 +94,8 @@ TEST_F(PremiumTest, TradesArePaidOnceAndArrive)
     EXPECT_EQ(mynetdata->citymedal, 1000 - offer.object_price);
     ASSERT_EQ(strage_objects.size(), stored + 1);
     EXPECT_EQ(strage_objects.back()->object_id, offer.object_id);
-    tap("Button_dialog_ok");
+    game->key("back"); // to the catalogue
+    game->frames(12);
     expectAgreement();
 
     tap("Button_itemTicket");
