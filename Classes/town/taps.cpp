@@ -110,14 +110,15 @@ void showInfo(gameScene& town, const Build_Object& object)
     }
 }
 
+// While a raid is on, nothing but the city hall answers, and it only when nobody in the streets does.
 void tapFriends(gameScene& town, const Build_Object& object)
 {
-    const MyNetData& net = *mynetdata;
-    const MASTER_RAID* raid = raidInTown(town);
-    if (raid && raid->raid_generator_id <= 0 &&
-        searchImageBuildCategory(object.object_id) == SUBCATEGORY_CITYHALL) {
-        askForRaid(town);
-    } else if (object.site_mission_id >= 0 && net.visit_friend.friend_request_status == "Agree") {
+    if (const MASTER_RAID* raid = raidInTown(town)) {
+        if (raid->raid_generator_id <= 0 &&
+            searchImageBuildCategory(object.object_id) == SUBCATEGORY_CITYHALL) {
+            askForRaid(town);
+        }
+    } else if (object.site_mission_id >= 0 && mynetdata->visit_friend.friend_request_status == "Agree") {
         town.setAreaBuild(object.node_tag);
     }
 }

@@ -1,4 +1,6 @@
 #include "records/build_object.h"
+#include "records/mission_records.h"
+#include "records/raid_records.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "town_test.h"
@@ -58,6 +60,28 @@ TEST_F(TapTest, WaitingCoinsAreCollected)
     tap(middleOf(house));
     EXPECT_EQ(house.icon_state, ICON_NONE);
     EXPECT_EQ(mynetdata->coin_pending, 100);
+}
+
+TEST_F(TapTest, AFriendsSiteWaitsWhileHisRaidIsOn)
+{
+    kept_town.emplace();
+    mynetdata->visit_friend.friend_request_status = "Agree";
+    shown_town.unlock_called = true;
+    area_check.push_back(std::make_shared<AREA_DATA>());
+    MASTER_MISSION& site = *master_site_mission.emplace_back(std::make_shared<MASTER_MISSION>());
+    site.site_unlock_id = 1;
+    site.site_id = 1;
+    Build_Object& key = put(HOUSE, 0, 0);
+    key.site_mission_id = 1;
+    master_raid.push_back(std::make_unique<MASTER_RAID>());
+    master_raid.back()->raid_id = shown_town.raid_mission = 7;
+    for (const bool raid : {true, false}) {
+        shown_town.raid_map = raid ? shown_town.map_id : -1;
+        tap(middleOf(key));
+        EXPECT_EQ(queued("unlock_site_step_count"), !raid);
+    }
+    master_raid.clear();
+    kept_town.reset();
 }
 
 TEST_F(TapTest, WhatTheServerHasNotNamedWaits)
