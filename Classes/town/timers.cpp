@@ -74,9 +74,9 @@ private:
 class Shift
 {
 public:
-    Shift(bool visit, int frames)
-        : m_visit(visit), m_working(!visit && tutorialDone()), m_frames(frames),
-          m_progress(shown_town.energy_supply >= shown_town.energy_use ? frames : 0)
+    explicit Shift(bool visit)
+        : m_visit(visit), m_working(!visit && tutorialDone()),
+          m_progress(shown_town.energy_supply >= shown_town.energy_use ? kRound : 0)
     {
     }
 
@@ -103,10 +103,10 @@ private:
             return;
         }
         object.work_frames += m_progress;
-        object.dirt_frames += m_frames;
+        object.dirt_frames += kRound;
         if (object.boost_frames > 0) {
             object.work_frames += m_progress;
-            object.boost_frames = std::max(object.boost_frames - m_frames, 0);
+            object.boost_frames = std::max(object.boost_frames - kRound, 0);
         }
     }
 
@@ -181,14 +181,15 @@ private:
     }
 
     bool m_visit, m_working;
-    int m_frames, m_progress; // since its last turn
+    int m_progress; // in frames
     FriendsWishes m_wishes;
 };
 
+// While the town wakes up all have a turn with every frame: what was nearly ready is ready when it shows.
 void runBuildings(bool visit)
 {
+    const Shift shift(visit);
     const bool rounds = mydata->townIsAwake();
-    const Shift shift(visit, rounds ? kRound : 1);
     const std::size_t first = rounds ? std::size_t(mydata->frame_step % kRound) : 0;
     for (std::size_t i = first; i < build_objects.size(); i += rounds ? kRound : 1) {
         shift.take(*build_objects[i]);

@@ -39,6 +39,16 @@ TEST_F(TownTest, BuildingsWorkWhilePowerSuffices)
     }
 }
 
+TEST_F(TownTest, WhatIsNearlyReadyIsReadyWhenTheTownShows)
+{
+    put(PLANT, 8, 0);
+    const Build_Object& house = put(HOUSE, 0, 0); // takes ten seconds
+    for (mydata->frame_step = 110; !mydata->townIsAwake(); ++mydata->frame_step) {
+        m_town->check_building_data();
+    }
+    EXPECT_EQ(house.icon_state, ICON_COIN);
+}
+
 TEST_F(TownTest, WhatIsDoneRaisesItsIcon)
 {
     Build_Object& house = put(HOUSE, 0, 0);
