@@ -1,10 +1,12 @@
 #include "engine/director.h"
 #include "net/connection.h"
+#include "records/actions.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/grid.h"
 #include "records/lessons.h"
+#include "records/player_state.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/camera.h"
@@ -202,6 +204,9 @@ void gameScene::button_design_add_Action(engine::Widget*)
     showNodes({widgets->Button_design_rotate}, !second && (!first || canTurn(*first)));
     showNodes({widgets->Button_design_sell, widgets->Button_design_coin, widgets->Button_design_color},
               second);
+    if (widgets->Button_design_color) { // a locked one still tells what it wants
+        widgets->Button_design_color->setBright(UnlockCheck(ACTION_COLOR));
+    }
     const int category = first ? searchImageBuildCategoryType(first->object_id) : 0;
     if (category == 4 || category == 5 || category == 8 || category == 9) { // these have one colour
         showNodes({widgets->Button_design_color}, false);
