@@ -289,8 +289,9 @@ void ListWindow::showPages()
         return;
     }
     pages->setVisible(true);
+    const char* of = mydata->scene_mode == SCENE_BUILD_LIST ? "/" : " / ";
     setChildText(pages, "Text_page",
-                 formatNumber(mydata->list_page) + "/" + formatNumber(mydata->list_page_count));
+                 formatNumber(mydata->list_page) + of + formatNumber(mydata->list_page_count));
     const auto bind = [&](const char* name, void (gameScene::*handler)(engine::Widget*), bool shown) {
         if (auto* button = pages->find<engine::Button>(name)) {
             button->setVisible(shown);

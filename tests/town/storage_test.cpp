@@ -230,13 +230,13 @@ TEST_P(StoragePlay, EqualObjectsShareACell)
     tap("Button_Menu");
     tap("Button_Strage");
     EXPECT_EQ(game.text("Text_storage_cout").text, "26 / 60");
-    EXPECT_EQ(game.text("Text_page").text, "1/2");
+    EXPECT_EQ(game.text("Text_page").text, "1 / 2");
     EXPECT_EQ(build_list_objects[0][1], id * 100 + 15) << "the best ones first";
     EXPECT_EQ(build_list_objects[1][1], id * 100 + 15);
     EXPECT_EQ(build_list_objects[2][1], id * 100 + 25);
     shot("pages");
     tap("Button_pageRight");
-    EXPECT_EQ(game.text("Text_page").text, "2/2");
+    EXPECT_EQ(game.text("Text_page").text, "2 / 2");
     shot("page2");
 }
 
