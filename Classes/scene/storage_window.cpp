@@ -114,6 +114,7 @@ std::vector<int> listItems()
             codes.push_back(item.stored_as * 100);
         }
     }
+    std::ranges::sort(codes);
     return codes;
 }
 

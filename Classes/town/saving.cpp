@@ -256,6 +256,7 @@ void gameScene::build_save(bool save)
     case SCENE_STOCK_PLACE:
     case SCENE_DESIGN_SELECTED:
         if (!save) {
+            sound = mydata->scene_mode == SCENE_DESIGN_SELECTED ? SE_DECIDE2 : SE_CANCEL;
             // The shop is at hand in design mode too, for another try.
             endEdit(*this, mydata->list_mode == SCENE_PLAY ? SCENE_DESIGN : mydata->list_mode);
         } else if (mydata->scene_mode == SCENE_DESIGN_SELECTED) {

@@ -66,7 +66,7 @@ void deselect(gameScene& town, int index)
     Build_Object& object = *build_objects[std::size_t(index)];
     const bool editing = mydata->scene_mode == SCENE_DESIGN_SELECTED; // else a mark was left over
     if (editing && selection().size() == 1) {                         // the last one ends it
-        endEdit(town);
+        town.build_save(false);
         return;
     }
     moveObject(object, {object.saved_grid_x, object.saved_grid_y});

@@ -1,5 +1,6 @@
 #include "records/build_object.h"
 #include "records/shop_records.h"
+#include "records/text.h"
 #include "shop/premium_menu.h"
 #include "shop_test.h"
 
@@ -47,6 +48,9 @@ TEST_F(PremiumTest, ServicesArePaidOnce)
         {"Button_harvest", "Button_harvest_run", "all_collect", 1},
         {"Button_storage", "Button_dialog_storage", "storage_allin", 1},
     };
+    for (const auto& object : build_objects) { // nothing more gets ready meanwhile
+        object->work_frames = -kFramesPerSecond * 3600;
+    }
     const std::size_t stored = strage_objects.size();
     for (const auto& one : cases) {
         SCOPED_TRACE(one.api);
