@@ -45,6 +45,15 @@ void unseal(Call& call)
           toJson(call.world.give(present.present_type, present.present_key, present.present_volume))}});
 }
 
+void listAdmin(Call& call)
+{
+    constexpr int64_t kKept = 30 * 86400; // as the list says
+    std::erase_if(call.player.admin_presents, [&](const AdminPresent& present) {
+        return call.world.time(present.present_start_at) + kKept < call.world.now();
+    });
+    call.data["AdminPresentList"] = toJson(call.player.admin_presents);
+}
+
 void unsealAdmin(Call& call)
 {
     for (AdminPresent& present : call.player.admin_presents) {
@@ -60,8 +69,7 @@ constexpr Api kApis[] = {
     {"exchange_object", "object_shop_display_id object_volume", tradeObject},
     {"present_list", "", [](Call& call) { call.data["PresentList"] = toJson(call.player.presents); }},
     {"present_unseal", "log_id present_num_id", unseal},
-    {"admin_present_list", "",
-     [](Call& call) { call.data["AdminPresentList"] = toJson(call.player.admin_presents); }},
+    {"admin_present_list", "", listAdmin},
     {"admin_present_unseal", "present_num_id", unsealAdmin},
 };
 

@@ -286,6 +286,17 @@ TEST_F(PlayTest, OthersAnswerInTheirOwnWays)
     EXPECT_GT(news.get<Array>().size(), before + 10);
 }
 
+TEST_F(PlayTest, PresentsOfTheServiceAreKeptForThirtyDays)
+{
+    const auto presents = [this] {
+        return call("admin_present_list", {}).get("AdminPresentList").get<Array>().size();
+    };
+    now += 29 * 86400;
+    EXPECT_EQ(presents(), 1u);
+    now += 2 * 86400;
+    EXPECT_EQ(presents(), 0u);
+}
+
 TEST_F(PlayTest, TrophiesStandBesideTheOwnRank)
 {
     call("award_clear", {{"award_id", "4"}, {"achievement_value", "600"}}); // silver: 500
