@@ -72,7 +72,10 @@ void begin(Call& call)
     Row running = runningEvent(call.world);
     int id = running.number("event_id");
     Event& event = call.player.event;
-    if (id != 0 && event.event_id != id) {
+    if (id != 0 && id < event.event_id) { // the calendar went back a year: the event goes on
+        event.event_id = id;
+        event.ends = call.world.time(running.text("event_end_at"));
+    } else if (id != 0 && event.event_id != id) {
         event = {};
         event.event_id = id;
         event.ends = call.world.time(running.text("event_end_at"));

@@ -55,7 +55,9 @@ void refreshOrders(Call& call)
     Row event = runningOrderEvent(call.world);
     Orders& orders = call.player.orders;
     int eventId = event.number("order_mission_event_id");
-    if (event && eventId != orders.active_order_mission_event_id) {
+    if (event && eventId < orders.active_order_mission_event_id) { // the calendar went back a year
+        orders.active_order_mission_event_id = eventId;
+    } else if (event && eventId != orders.active_order_mission_event_id) {
         orders = {eventId};
         for (const Row& row : call.world.master.table("master_order_mission_list")) {
             if (row.number("order_mission_event_id") == eventId) {

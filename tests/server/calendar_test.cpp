@@ -129,6 +129,25 @@ TEST_F(CalendarTest, RankingsRunToTheMonthsEnd)
     }
 }
 
+// The game's date is today's, whole years ago, but never later than the service's last day.
+TEST_F(CalendarTest, WhatRunsGoesOnWhenTheYearStartsOver)
+{
+    const auto play = [](TestClient& client) {
+        client.send("order/mission/get", {});
+        return beginEvent(client);
+    };
+    int last = 0;
+    visit("2017-01-10 12:00:00", [&](GameServer&, TestClient& client) {
+        last = play(client);
+        earnPoints(client, "50");
+    });
+    visit("2016-01-11 12:00:00", [&](GameServer& server, TestClient& client) {
+        EXPECT_LT(play(client), last);
+        EXPECT_EQ(town(server).get("event").get("event_point").get<double>(), 50);
+        EXPECT_EQ(town(server).get("event").get("ends").get<double>(), double(at("2016-01-29 12:00:00")));
+    });
+}
+
 TEST_F(CalendarTest, AnEventEndsWithItsResult)
 {
     int first = 0;
