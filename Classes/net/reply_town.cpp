@@ -65,10 +65,11 @@ void addSatisfaction(int map, const ReplyObject& building)
 
 std::optional<ReplyObject> readCities(const ReplyObject& status)
 {
+    const picojson::array& cities = status.list("city_all");
     shown_town.background_by_map.clear();
     shown_town.background_id = 0;
     std::optional<ReplyObject> shown;
-    for (const picojson::value& city : status.list("city_all")) {
+    for (const picojson::value& city : cities) {
         const int map = columnInt(city, "map_id", -1);
         shown_town.background_by_map.try_emplace(map, columnInt(city, "background_id"));
         if (map == shown_town.map_id && !shown) {
