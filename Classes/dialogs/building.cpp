@@ -157,7 +157,8 @@ void turnLevel(gameDialog& dialog, int way)
     if (isProducer(dialog.m_buildObjectID)) {
         setTitle(panelOf(dialog), "Text_time_title", "ls00103", "回収時間:");
     }
-    if (auto* sprite = panelOf(dialog)->find<engine::Sprite>("Sprite_item")) {
+    auto* sprite = panelOf(dialog)->find<engine::Sprite>("Sprite_item");
+    if (sprite && (way < 0 || level == kHighestLevel)) { // on the way up only the last one looks different
         showPicture(dialog, *sprite);
     }
     playSound(SE_DECIDE);

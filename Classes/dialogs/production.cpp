@@ -167,6 +167,11 @@ void buildSpeedup(gameDialog& dialog)
     dialog.setTexts({{"Message_1", "ls03054", "クリスタルを消費して回収時間を短縮します。"},
                      {"Message_2", "ls03063", "よろしいですか？"}});
     dialog.setCountArrows(showSpeedupCost);
+    for (const char* arrow : {"Button_left_arrow", "Button_right_arrow"}) {
+        if (auto* button = dialog.part<engine::Button>(arrow)) {
+            button->onTouch({}); // stands still
+        }
+    }
     showSpeedupCost(dialog);
     dialog.setButton("Button_use_left", button_use_left_Action);
     dialog.setButton("Button_use_right", &gameDialog::button_dialog_cancel_Action);
