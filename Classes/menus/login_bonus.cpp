@@ -49,6 +49,12 @@ std::string monthName(int month)
     return inEnglish() ? name : std::to_string(month);
 }
 
+// The number comes first, unless the language has a place for it.
+std::string numbered(const std::string& number, const std::string& text)
+{
+    return text.find("%s") == std::string::npos ? number + text : formatText(text, number);
+}
+
 const picojson::value* bonusOf(int day, int month)
 {
     const picojson::array& rows = masterRows("master_login_bonus");
@@ -84,7 +90,7 @@ gameLoginBonus::gameLoginBonus(int today) : m_today(today)
     hideSparkles(m_root);
     setButton("Button_dialog_close", &gameLoginBonus::button_close);
     const int month = currentMonth();
-    setText("Title_text", formatText(localText("ls01017", "%s月のログインボーナス"), monthName(month)));
+    setText("Title_text", numbered(monthName(month), localText("ls01017", "月のログインボーナス")));
     for (int day = 1; day <= kDays; ++day) {
         addDay(day, month);
     }
@@ -199,7 +205,7 @@ loginDetailPopup::loginDetailPopup(int day)
     if (!bonus) {
         return;
     }
-    setText("Title_text", formatText(localText("ls00225", "%s日目ログインボーナス"), std::to_string(day)));
+    setText("Title_text", numbered(std::to_string(day), localText("ls00225", "日目ログインボーナス")));
     setText("Text_7",
             formatText(localText("ls02176", "本日は%sです。\nプレゼントBOXに届いています。"),
                        presentNameAndCount(columnText(*bonus, "bonus_type"), columnInt(*bonus, "bonus_id"),

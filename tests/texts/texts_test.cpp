@@ -4,6 +4,7 @@
 #include <map>
 #include <regex>
 #include <string>
+#include <utility>
 
 #include <gtest/gtest.h>
 
@@ -57,6 +58,9 @@ TEST(Texts, BothLanguagesHaveTheSameKeysAndPlaces)
         japanese[first] += japanese[second];
         english[first] += english[second];
         japanese[second] = english[second] = "";
+    }
+    for (const char* key : {"ls00225", "ls01017"}) { // in Japanese their number stands before them
+        EXPECT_EQ(places(std::exchange(english[key], "")), "%s") << key;
     }
     for (const auto& [key, text] : japanese) {
         const auto other = english.find(key);
