@@ -3,6 +3,7 @@
 #include "missions/city_show.h"
 #include "missions/raids.h"
 #include "records/master_data.h"
+#include "records/panel_records.h"
 #include "records/raid_records.h"
 #include "records/scene_data.h"
 #include "records/session.h"
@@ -14,8 +15,7 @@
 
 namespace {
 
-constexpr int kMostPanels = 5; // on one of both boards, or nothing breaks out
-constexpr std::size_t kBoards = 2;
+constexpr std::size_t kBoards = 2; // one of them in play, or nothing breaks out
 
 bool mayBreakOut(const gameScene& town)
 {

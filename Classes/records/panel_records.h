@@ -3,6 +3,8 @@
 #include <string>
 #include <vector>
 
+inline constexpr int kMostPanels = 5; // open on a board that is still in play
+
 // One of the player's mission-panel boards.
 struct UserPanelData
 {

@@ -63,7 +63,7 @@ void MyNetData::countPanels()
     const UserPanelData* board = getChallengingPanelData();
     const auto next = std::ranges::find_if(
         user_panel_data, [this](const auto& other) { return other->board_id == raid_board_1; });
-    if (board && board->panel_count >= std::ssize(board->panel_order) && next != user_panel_data.end()) {
+    if (board && board->panel_count > kMostPanels && next != user_panel_data.end()) {
         raid_board_0 = raid_board_1;
         board = next->get();
     }

@@ -32,6 +32,23 @@ TEST_F(Session, KnowsTheBoardInPlay)
     EXPECT_FALSE(mynetdata->getChallengingPanelData());
 }
 
+TEST_F(Session, LeavesABoardWithItsSixthPanel)
+{
+    for (const int id : {4, 6}) {
+        mynetdata->user_panel_data.push_back(std::make_unique<UserPanelData>());
+        mynetdata->user_panel_data.back()->board_id = id;
+    }
+    UserPanelData& first = *mynetdata->user_panel_data.front();
+    first.panel_order = {1, 2, 3, 4, 5}; // however many are listed
+    for (const auto& [open, board] : {std::pair{5, 4}, {6, 6}}) {
+        mynetdata->raid_board_0 = 4;
+        mynetdata->raid_board_1 = 6;
+        first.panel_count = open;
+        mynetdata->countPanels();
+        EXPECT_EQ(board, mynetdata->raid_board_0) << open;
+    }
+}
+
 TEST_F(Session, ComparesDatesWithTheServersClock)
 {
     const std::string start = "2016-12-01 12:00:00", end = "2016-12-01 13:00:00";
