@@ -117,9 +117,7 @@ int askForStep(gameDialog& dialog)
     const std::string name = searchImageBuildName(dialog.m_buildObjectID);
     if (!step.started || step.complete()) {
         const std::string question =
-            step.complete() ? localText("ls00203", "よろしいですか？")
-                            : formatText(localText("ls01065", "スタミナを%d消費します。\nよろしいですか？"),
-                                         step.stamina);
+            formatText(localText("ls01065", "スタミナを%d消費します。\nよろしいですか？"), step.stamina);
         dialog.follow(DIALOG_SITE_WORK, name, question)->showOn(&dialog, Z_FRONT);
     } else if (step.visiting && shown_town.unlock_called) {
         auto call = gameDialog::create(DIALOG_SITE_SCOUT, localText("ls06038", "作業員招集実行"), "");

@@ -134,7 +134,7 @@ SiteStep::SiteStep(const gameDialog& dialog)
         started = site->step_count >= 0;
         done = std::min(site->step_count, site->step_num);
         needed = site->step_num;
-        stamina = complete() ? 0 : visiting ? site->cooperate_stamina : site->consume_stamina;
+        stamina = visiting ? site->cooperate_stamina : site->consume_stamina;
     }
 }
 

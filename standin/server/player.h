@@ -62,8 +62,9 @@ struct SiteStep
 {
     int site_unlock_id = 0, step_count = 0;
     std::string next_step_at;
+    bool bought = false; // the steps that were missing, for crystals
 
-    STANDIN_FIELDS(site_unlock_id, step_count, next_step_at)
+    STANDIN_FIELDS(site_unlock_id, step_count, next_step_at, bought)
 };
 
 struct Mission

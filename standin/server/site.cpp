@@ -85,8 +85,9 @@ void finishWithCrystals(Call& call)
     int missing = goal - (step ? step->step_count : 0);
     if (step) {
         step->step_count = goal;
+        step->bought = true;
     } else {
-        call.player.site_steps.push_back({site.number("site_unlock_id"), goal, ""});
+        call.player.site_steps.push_back({site.number("site_unlock_id"), goal, "", true});
     }
     call.world.pay("cristal", missing);
     call.world.useStaminaFor(kCompleteWithCrystals);
@@ -100,6 +101,10 @@ void open(Call& call)
     if (row && !call.world.siteOpen(site)) {
         call.player.city_site.push_back(site);
         call.world.openMap(site.map_id);
+        if (const SiteStep* step = standin::step(call.player, row.number("site_unlock_id"));
+            step && !step->bought) {
+            call.world.useStamina(row.number("consume_stamina"));
+        }
         call.world.give("cityhall_point", 0, row.number("cityhall_point"));
     }
     std::erase_if(call.player.site_steps,

@@ -64,6 +64,27 @@ TEST_F(Land, ASiteIsStartedFinishedWithCrystalsAndOpened)
     EXPECT_EQ(mydata->scene_mode, SCENE_PLAY);
 }
 
+TEST_F(Land, OpeningASiteWithAllItsWorkersTakesStamina)
+{
+    const auto key = std::find_if(build_objects.begin(), build_objects.end(), [](const auto& object) {
+        return object->site_mission_id >= 0 && object->sprite->child("help");
+    });
+    ASSERT_NE(key, build_objects.end());
+    const int id = (*key)->site_mission_id, tag = (*key)->node_tag;
+    for (int step = 0; step <= siteOf(id)->step_num; ++step) {
+        game_cont->unlock_site_step(id);
+    }
+    game.settle();
+    town().setAreaBuild(tag);
+    game.settle();
+    press("Button_dialog_ok"); // the site
+    const int stamina = mynetdata->stamina, cost = siteOf(id)->consume_stamina;
+    EXPECT_NE(game.text("Message_text").text.find(std::to_string(cost)), std::string::npos);
+    press("Button_dialog_ok");
+    EXPECT_EQ(siteOf(id)->status, SITE_OPEN);
+    EXPECT_EQ(mynetdata->stamina, stamina - cost);
+}
+
 TEST_F(Land, AWorkerWalksTheTownUntilHeIsCalled)
 {
     const auto key = std::find_if(build_objects.begin(), build_objects.end(), [](const auto& object) {
