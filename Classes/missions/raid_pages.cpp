@@ -104,6 +104,10 @@ void MissionPages::showFriendRaid()
         m_raidIndex = indexOf(*raid);
     }
     setMissionRaidInfo(m_raidIndex);
+    auto* help = part<engine::Button>("Button_decide");
+    if (help && m_mode == MISSION_RAID_FRIEND && mynetdata->raid_help_count > 0) {
+        help->setBright(false); // given already
+    }
 }
 
 void MissionPages::showCalledFriends()

@@ -61,6 +61,12 @@ void removeRaid(const MASTER_RAID& raid)
         if (!person->node || !person->node->parent() || !belongsTo(raid, *person)) {
             return false;
         }
+        if (raid.raid_generator_id == 0) { // nobody to leave the streets: its helpers stay, unasked
+            if (engine::Node* balloon = person->node->child("raid_scout")) {
+                balloon->removeFromParent();
+            }
+            return false;
+        }
         person->node->removeFromParent();
         return true;
     });
