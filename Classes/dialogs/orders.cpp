@@ -22,6 +22,8 @@
 #include "widgets/pictures.h"
 
 #include <algorithm>
+#include <iterator>
+#include <utility>
 
 namespace {
 
@@ -32,6 +34,9 @@ constexpr float kProductWidth = 55;
 constexpr float kStampFrom = 2, kStampTo = 0.5f, kStampOver = 0.55f;
 constexpr float kStampSeconds = 0.5f, kReboundSeconds = 0.05f, kFadeSeconds = 0.3f;
 constexpr int kStampOpacity = 128;
+
+constexpr float kMoneyHeight = 70; // of a reward's picture
+constexpr std::pair<const char*, float> kRewardHeights[] = {{"item", 80}, {"object", 100}, {"coin", 60}};
 
 int valueOf(const gameDialog& dialog, std::size_t place)
 {
@@ -90,6 +95,14 @@ void showProducts(engine::Node& page, const MASTER_ORDER_MISSION& order)
     }
 }
 
+std::string showReward(engine::Sprite& picture, const M_REWARD& reward)
+{
+    const std::string name = ::showReward(picture, reward.type, reward.key, reward.volume);
+    const auto* row = std::ranges::find(kRewardHeights, reward.type, &std::pair<const char*, float>::first);
+    scaleToHeight(picture, row == std::end(kRewardHeights) ? kMoneyHeight : row->second);
+    return name;
+}
+
 void backToList()
 {
     if (gameMissionDialog* window = gameMissionDialog::sharedGameMissionDialog()) {
@@ -109,6 +122,7 @@ void buildOrderCleared(gameDialog& dialog)
         return;
     }
     showFigure(*page, kGuide);
+    showNodes({page->child("Sprite_12")}, false);
     setChildText(
         page, "Text_message",
         localText("ls08538", "オーダーの生産品は全てそろったのぉ～\nこの調子でどんどん生産していくのじゃ！"));
@@ -161,8 +175,7 @@ void buildOrderReward(gameDialog& dialog)
     hideSparkles(page);
     setChildText(page, "Text_header", localText("ls08503", "オーダー達成おめでとうございます！"));
     setChildText(page, "Text_body",
-                 received(reward ? showReward(*picture, reward->type, reward->key, reward->volume) : "",
-                          "ls00235", "を受け取りました。"));
+                 (reward ? showReward(*picture, *reward) : "") + localText("ls00235", "を受け取りました。"));
     setChildText(page, "Text_footer",
                  localText("ls01075", "受け取ったアイテムは、プレゼントBOXへ格納されました。"));
 }
