@@ -240,7 +240,10 @@ void gameScene::onKeyReleased(int key)
     case SCENE_BUILD_LIST:
     case SCENE_BUILD_PLACE:
     case SCENE_STORAGE_LIST:
+    case SCENE_STORAGE_PLACE:
+    case SCENE_STORAGE_ROAD:
     case SCENE_PRESENTS:
+    case SCENE_STOCK_PLACE:
         if (!busyShield) {
             button_ok_Action();
             mydata->back_key_latch = true;

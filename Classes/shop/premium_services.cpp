@@ -102,13 +102,11 @@ void gamePremiumMenu::button_allHarvest_Action(engine::Widget*)
     }
     m_state = Harvesting;
     setChildText(m_harvestPanel, "Title_text_Copy", localText("ls05231", "一括回収"));
-    setChildText(
-        m_harvestPanel, "Text_19",
-        formatText(localText("ls02232",
-                             "現在表示中のマップの全ての建物からコインを回収し、アイテムドロップを行い"
-                             "ます。アイテムドロップで入手したアイテムは、アイテム倉庫内に格納されます"
-                             "。利用にはクリスタル1個とスタミナ%dが必要になります。"),
-                   check_stamina_use(ACTION_COLLECT_ALL)));
+    setChildText(m_harvestPanel, "Text_19",
+                 localText("ls02232",
+                           "現在表示中のマップの全ての建物からコインを回収し、アイテムドロップを行い"
+                           "ます。アイテムドロップで入手したアイテムは、アイテム倉庫内に格納されます"
+                           "。利用にはクリスタルが必要になります。"));
     show("Harvest_panel", true);
     playSound(SE_DECIDE);
 }
@@ -122,16 +120,13 @@ void gamePremiumMenu::button_allHarvest_run_Action(engine::Widget*)
     m_state = Main;
     close();
     playSound(SE_DECIDE);
+    const Price stamina{.stamina = check_stamina_use(ACTION_COLLECT_ALL)};
+    if (!town->pays(stamina)) {
+        return;
+    }
     if (shortOf(kPrice) != Short::Nothing) {
         showNotice(town, Z_WINDOW, shortageNotice(Short::Crystals));
-        return;
-    }
-    Price price = kPrice;
-    price.stamina = check_stamina_use(ACTION_COLLECT_ALL);
-    if (!town->affords(price)) {
-        return;
-    }
-    if (!town->get_all_item(price)) {
+    } else if (!town->get_all_item(stamina)) {
         showNotice(town, Z_WINDOW,
                    {.kind = DIALOG_NOTICE,
                     .title = localText("ls00068", "エラー"),

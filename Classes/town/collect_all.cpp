@@ -112,17 +112,19 @@ std::string gainedItems(const AllHarvest& harvest)
 
 } // namespace
 
-// Paid only when there is something.
+// The crystal is taken only when there is something; the server hears of the stamina in any case.
 bool gameScene::get_all_item(Price price)
 {
-    if (std::ranges::none_of(build_objects, isCollected)) {
-        return false;
+    const bool ready = std::ranges::any_of(build_objects, isCollected);
+    if (ready) {
+        const Price service{.crystals = 1};
+        take(service);
+        price += service;
+        all_harvest.coins_before = mynetdata->coin;
+        all_harvest.items_before = heldItems();
+        all_harvest.active = true;
+        shieldTown(*this);
     }
-    take(price);
-    all_harvest.coins_before = mynetdata->coin;
-    all_harvest.items_before = heldItems();
-    all_harvest.active = true;
-    shieldTown(*this);
 
     std::vector<picojson::value> batch;
     for (int i = 0; i < int(build_objects.size()); ++i) {
@@ -134,7 +136,7 @@ bool gameScene::get_all_item(Price price)
         }
     }
     game_cont->all_collect(&batch, price);
-    return true;
+    return ready;
 }
 
 // Tells the result once coins and drops have come to rest.

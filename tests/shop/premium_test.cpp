@@ -209,15 +209,7 @@ TEST_F(PremiumTest, WhatIsMissingIsNamed)
             game->frames(12);
         }
     }
-    // Who lacks the crystal for collecting everything keeps his stamina.
-    const int stamina = mynetdata->stamina;
-    open();
-    tap("Button_harvest");
-    tap("Button_harvest_run");
-    EXPECT_EQ(mynetdata->stamina, stamina);
-    tap("Button_crystal_cancel");
-    // Missing stamina is named, too.
-    mynetdata->free_cristal = 1;
+    // So is the stamina for collecting everything.
     mynetdata->stamina = 0;
     open();
     tap("Button_harvest");

@@ -214,9 +214,9 @@ TEST_F(TownTest, CollectAllTakesEverythingInOneRequest)
     EXPECT_TRUE(m_town->get_all_item({}));
     EXPECT_EQ(mynetdata->coin_pending, 3 * 100 + 2 * 50);
     EXPECT_EQ(queued("all_collect"), 1);
-    mynetdata->stamina = 9;
-    EXPECT_FALSE(m_town->get_all_item({.stamina = 5}));
-    EXPECT_EQ(mynetdata->stamina, 9) << "nothing was ready";
+    const int crystals = crystalAll();
+    EXPECT_FALSE(m_town->get_all_item({}));
+    EXPECT_EQ(crystalAll(), crystals) << "nothing was ready";
 }
 
 TEST_F(TownTest, StaminaComesBackPointByPoint)

@@ -148,6 +148,12 @@ TEST_P(StoragePlay, AwayAndBack)
     ASSERT_EQ(mydata->scene_mode, SCENE_STORAGE_CONFIRM);
     tap("Button_build");
     ASSERT_EQ(mydata->scene_mode, SCENE_STORAGE_PLACE);
+    game.key("back"); // to choose anew
+    game.frames(20);
+    ASSERT_EQ(mydata->scene_mode, SCENE_STORAGE_LIST);
+    game.tap(180, 80);
+    game.frames(20);
+    tap("Button_build");
     shot("place");
     tap("Button_design_end");
     ASSERT_TRUE(game.settle());
