@@ -154,10 +154,11 @@ int callForRaid(gameDialog& dialog)
         showNotice(town, Z_OUTCOME, shortageNotice(Short::Stamina));
         releaseRaidCharacters(dialog);
     } else if (isComplete(*raid)) {
-        auto notice =
-            gameDialog::create(DIALOG_RAID_COMPLETE, localText("ls03110", "召集実行エラー"),
-                               localText("ls03112", "他のプレイヤーの行動により\n召集が完了しています。"));
-        notice->showOn(town, Z_OUTCOME);
+        const std::string reason =
+            formatText(localText("ls03112", "他のプレイヤーの行動により\n召集が完了しています。"),
+                       raid->raid_stamina_self);
+        gameDialog::create(DIALOG_RAID_COMPLETE, localText("ls03110", "召集実行エラー"), reason)
+            ->showOn(town, Z_OUTCOME);
     } else if (dialog.m_type == DIALOG_RAID_HELP) {
         helpFriend(*town);
     } else {

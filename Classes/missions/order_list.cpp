@@ -173,7 +173,7 @@ void gameMissionDialog::addCallButton(engine::Node& row, bool possible)
 void gameMissionDialog::chooseOrder(int order_id)
 {
     const State state = stateOf(order_id);
-    if (state == State::Done || !isOpen()) {
+    if (state == State::Done || !progressOf(order_id) || !isOpen()) {
         return;
     }
     if (state == State::Locked) {

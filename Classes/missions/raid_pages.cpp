@@ -194,8 +194,9 @@ int MissionPages::helpFriend()
 {
     if (int stamina = 0; affordsRaid(stamina)) {
         ask(DIALOG_RAID_HELP, localText("ls06037", "ミッション招集実行"),
-            localText("ls03116", "フレンドの招集に協力します。\nよろしいですか？\n"
-                                 "フレンド協力の場合はスタミナを消費しません。"));
+            formatText(localText("ls03116", "フレンドの招集に協力します。\nよろしいですか？\n"
+                                            "フレンド協力の場合はスタミナを消費しません。"),
+                       stamina));
     }
     return SE_DECIDE;
 }
