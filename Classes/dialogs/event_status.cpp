@@ -104,7 +104,7 @@ void showItems(gameDialog& dialog)
 
 std::string rewardName(const M_EVENT_EVENT_POINT_REWARD& reward)
 {
-    std::string name; // coins have none
+    std::string name = reward.reward_type == "coin" ? localText("ls00337", "コイン") : "";
     if (reward.reward_type == "item" || reward.reward_type == "crystal") {
         searchItemNameStr(name, reward.reward_key);
     } else if (reward.reward_type == "object") {

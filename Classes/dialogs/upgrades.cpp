@@ -174,7 +174,7 @@ void buildUpgradeQuestion(gameDialog& dialog)
     }
     dialog.setText(
         "Selling_price_stamina",
-        factory ? "1" : formatNumber(staminaFor(searchImageUpgradeUseStamina(id, level), ACTION_UPGRADE)));
+        formatNumber(factory ? 0 : staminaFor(searchImageUpgradeUseStamina(id, level), ACTION_UPGRADE)));
     dialog.show("Image_check", false);
     updateUpgradeEv(dialog);
 }
