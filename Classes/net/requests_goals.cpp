@@ -6,6 +6,7 @@
 #include "records/town.h"
 
 #include <algorithm>
+#include <limits>
 
 // Raids, missions, orders, awards, and friends from the town's own buttons.
 
@@ -85,10 +86,12 @@ void connection::friend_order_mission_coop(const std::string& disp_user_id,
 
 namespace {
 
-StMasterAward* awardWithId(int award_id)
+// The first row of the award that stands below the value.
+StMasterAward* awardBelow(int value, int award_id)
 {
-    const auto found =
-        std::ranges::find_if(master_award.awards, [&](const auto& row) { return row->award_id == award_id; });
+    const auto found = std::ranges::find_if(master_award.awards, [&](const auto& row) {
+        return row->award_id == award_id && row->award_step < value;
+    });
     return found == master_award.awards.end() ? nullptr : found->get();
 }
 
@@ -96,7 +99,7 @@ StMasterAward* awardWithId(int award_id)
 
 void connection::award_add(int award_id, int times)
 {
-    if (StMasterAward* award = awardWithId(award_id)) {
+    if (StMasterAward* award = awardBelow(std::numeric_limits<int>::max(), award_id)) {
         times = award->award_step += times;
     }
     queueGameRequest("award_clear", {{"award_id", award_id}, {"achievement_value", times}});
@@ -104,8 +107,7 @@ void connection::award_add(int award_id, int times)
 
 void connection::award_best(int award_id, int value)
 {
-    StMasterAward* award = awardWithId(award_id);
-    if (award && award->award_step < value) {
+    if (StMasterAward* award = awardBelow(value, award_id)) {
         award->award_step = value;
         queueGameRequest("award_clear", {{"award_id", award_id}, {"achievement_value", value}});
     }

@@ -431,17 +431,21 @@ TEST_F(NetTest, AwardsAreAddedUpOrReportedWhenBeaten)
         bool add;
         int value;
         const char* sent; // "" = nothing
-        int step;
-    } const cases[] = {{true, 2, "22", 22}, {false, 30, "30", 30}, {false, 20, "", 20}};
+        int first, second;
+    } const cases[] = {
+        {true, 2, "22", 22, 5}, {false, 30, "30", 30, 5}, {false, 10, "10", 20, 10}, {false, 5, "", 20, 5}};
     for (const auto& c : cases) {
         connection::json_clear();
         master_award.awards.clear();
-        master_award.awards.push_back(std::make_unique<StMasterAward>());
-        master_award.awards.back()->award_id = 3;
-        master_award.awards.back()->award_step = 20;
+        for (const int step : {20, 5}) {
+            master_award.awards.push_back(std::make_unique<StMasterAward>());
+            master_award.awards.back()->award_id = 3;
+            master_award.awards.back()->award_step = step;
+        }
         c.add ? game_cont->award_add(3, c.value) : game_cont->award_best(3, c.value);
         EXPECT_EQ(picoobj.empty() ? "" : picoobj[0].at("achievement_value").to_str(), c.sent);
-        EXPECT_EQ(master_award.awards[0]->award_step, c.step);
+        EXPECT_EQ(master_award.awards[0]->award_step, c.first);
+        EXPECT_EQ(master_award.awards[1]->award_step, c.second);
     }
     master_award.awards.clear();
 }
