@@ -25,8 +25,15 @@ constexpr Item kItems[] = {
     {ITEM_DRINK, "res/mainmenu/status_stamina_a.png", ItemUse::Drink, 5006, "ls00060", "スタミナ回復薬"},
     {ITEM_HALF_DRINK, "res/mainmenu/status_stamina_b.png", ItemUse::Drink, 5007, "ls01019", "ハーフ回復薬"},
 };
-constexpr const char* kUnknownPicture = "res/friend/icon_gift.png";
-constexpr int kUnknownItems = 900'000; // object ids from here
+constexpr const char* kNoPicture = "res/friend/icon_gift.png"; // for what is no item
+constexpr int kColors = 5;                                     // of the pieces, which unknown items share
+constexpr int kUnknownItems = 900'000;                         // object ids from here
+
+const char* pictureOfUnknown(int id)
+{
+    const int color = id % kColors;
+    return id < 0 ? kNoPicture : itemOf(color == 0 ? ITEM_PURPLE_PIECE : color).picture;
+}
 
 } // namespace
 
@@ -35,7 +42,7 @@ Item itemOf(int id)
     const auto row = std::ranges::find(kItems, id, &Item::id);
     return row != std::end(kItems)
                ? *row
-               : Item{.id = id, .picture = kUnknownPicture, .stored_as = kUnknownItems + id};
+               : Item{.id = id, .picture = pictureOfUnknown(id), .stored_as = kUnknownItems + id};
 }
 
 Item itemStoredAs(int object_id)

@@ -166,6 +166,10 @@ TEST_F(Catalogue, NamesPictures)
     searchImageName(path, 1, 0, 1, 1);
     EXPECT_EQ("res/build/build_1_1_1.png", path);
 
+    searchItemName(path, 10);
+    EXPECT_EQ("res/mainmenu/cristal_peace_purple.png", path);
+    searchItemName(path, 7);
+    EXPECT_EQ("res/mainmenu/cristal_peace_blue.png", path);
     searchItemName(path, -1);
     EXPECT_EQ("res/friend/icon_gift.png", path);
     searchShopTypeIconName(path, "pebbles");
