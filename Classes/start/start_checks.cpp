@@ -52,8 +52,10 @@ bool isConfiguration(const std::vector<std::string>& fields)
     if (code == START_TOO_OLD || code == START_MAINTENANCE || code == START_MAINTENANCE2) {
         return true;
     }
-    return code < 0 ? isWebAddress(engine::settings().getString("server_url"))
-                    : isWebAddress(field(fields, 1)) && isWebAddress(field(fields, 2));
+    const engine::Settings& settings = engine::settings();
+    return code < 0 ? isWebAddress(settings.getString("server_url"))
+                    : isWebAddress(field(fields, 1)) &&
+                          isWebAddress(fields.size() > 2 ? fields[2] : settings.getString("server_url_res"));
 }
 
 } // namespace
@@ -134,7 +136,9 @@ void gameLogin::onHttpRequestCompleted(const engine::HttpResponse& response)
     engine::Settings& settings = engine::settings();
     if (code >= 0) {
         settings.setString("server_url", fields[1]);
-        settings.setString("server_url_res", fields[2]);
+        if (fields.size() > 2) { // else the one of before holds
+            settings.setString("server_url_res", fields[2]);
+        }
     }
     mynetdata->server_url = settings.getString("server_url");
     mynetdata->server_url_res = settings.getString("server_url_res");

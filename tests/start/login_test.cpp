@@ -291,6 +291,7 @@ TEST(Configuration, AnswerDecidesWhatFollows)
     const Case cases[] = {
         {"0,http://g/,http://r/", "Button_Login2", DIALOG_TERMS, "http://g/", "http://r/"},
         {"0,http://g/,http://r/\n", "Button_Data", DIALOG_TRANSFER_LOGIN, "http://g/", "http://r/"},
+        {"0,http://g/", "Button_Login2", DIALOG_TERMS, "http://g/", "http://oldres/"},
         {"5,a,b", "Button_Login2", DIALOG_NOTICE, nullptr, ""},
         {"", "Button_Login2", DIALOG_NOTICE, nullptr, ""},
         {"<html>Welcome, http://a, http://b", "Button_Login2", DIALOG_NOTICE, nullptr, ""},
