@@ -43,6 +43,10 @@ struct TouchAnswer
 };
 const TouchAnswer& lastTouch();
 
+// The tap that is being handled brings up something beside the game, such as a browser: a second one close
+// behind it is its other half.
+void openedOutside();
+
 enum Key : int {
     kKeyBack = 6,
 };

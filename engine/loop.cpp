@@ -140,6 +140,11 @@ const TouchAnswer& lastTouch()
     return touchDispatcher().lastAnswer();
 }
 
+void openedOutside()
+{
+    touchDispatcher().openedOutside();
+}
+
 bool savePicture(const std::string& path)
 {
     if (!view().renderer()) {

@@ -23,6 +23,7 @@ public:
     void key(int key);
     Widget* target(Vec2 point);
     const TouchAnswer& lastAnswer() const { return m_answer; }
+    void openedOutside() { m_lastTap.outside = true; }
     void clear();
 
 private:
@@ -56,6 +57,7 @@ private:
         Vec2 place;
         Sight before;
         int first = -1000, last = -1000; // frames in which it ended, and those turned away after it
+        bool outside = false;            // what it opened isn't on this screen
     };
     // What listeners to all touches hear together.
     struct Batch

@@ -64,7 +64,7 @@ bool TouchDispatcher::isSecondTap(Vec2 point)
     if (m_frame - tap.last > kSecondFrames || distance(point, tap.place) > kSecondWay) {
         return false;
     }
-    return front(tap.place) != tap.before.there.get() ||
+    return tap.outside || front(tap.place) != tap.before.there.get() ||
            (!tap.before.open && front(middleOfScreen()) != tap.before.middle.get());
 }
 

@@ -1,6 +1,7 @@
 #include "phone/bridges.h"
 
 #include "engine/host.h"
+#include "engine/input.h"
 
 #include <algorithm>
 #include <cctype>
@@ -18,6 +19,14 @@ engine::HostActivity::Answer callApp(const char* method, const char* signature,
                                      const std::vector<HostValue>& arguments = {})
 {
     return engine::host().call(kApp, method, signature, arguments);
+}
+
+// Another app comes to the front.
+engine::HostActivity::Answer openApp(const char* method, const char* signature,
+                                     const std::vector<HostValue>& arguments = {})
+{
+    engine::openedOutside();
+    return callApp(method, signature, arguments);
 }
 
 HostValue text(const char* value)
@@ -50,7 +59,7 @@ std::optional<bool> askStore(const char* getter)
 
 bool BrowserNativeBridge::openURL(const char* url)
 {
-    return url && mayBeOpened(url) && callApp("onOpenURL", "(Ljava/lang/String;)V", {text(url)}).found;
+    return url && mayBeOpened(url) && openApp("onOpenURL", "(Ljava/lang/String;)V", {text(url)}).found;
 }
 
 bool CaptureBridge::saveScreenCapture(const char* path, int)
@@ -109,12 +118,12 @@ void LocalNotification::cancel(int tag)
 
 void PhotoBridge::openPhotoLibrary(int)
 {
-    callApp("onopenPhotoLibrary", "()V");
+    openApp("onopenPhotoLibrary", "()V");
 }
 
 void TwitterBridge::openTweetDialog(const char* message)
 {
-    callApp("tweet", "(Ljava/lang/String;)V", {text(message)});
+    openApp("tweet", "(Ljava/lang/String;)V", {text(message)});
 }
 
 std::string PlatformDepend::getCountry()
@@ -126,10 +135,10 @@ std::string PlatformDepend::getCountry()
 
 void SocialUtility::openMailer(const char* subject, const char* body)
 {
-    callApp("openMailer", "(Ljava/lang/String;Ljava/lang/String;)V", {text(subject), text(body)});
+    openApp("openMailer", "(Ljava/lang/String;Ljava/lang/String;)V", {text(subject), text(body)});
 }
 
 bool SocialUtility::openLine(const char* message)
 {
-    return isTrue(callApp("openLine", "(Ljava/lang/String;)Z", {text(message)}).value);
+    return isTrue(openApp("openLine", "(Ljava/lang/String;)Z", {text(message)}).value);
 }

@@ -109,6 +109,7 @@ TEST_F(InputTest, TheSecondHalfOfADoubleTapDoesNothing)
         {"nothing changes", [] {}, 1, 0, "button0 button2 "},
         {"a page opens", open, 1, 0, ""},
         {"a page opens beside the finger", openMiddle, 1, 0, ""},
+        {"a page of another app opens", [] { openedOutside(); }, 1, 0, ""},
         {"somewhere else", open, 1, 60, "page0 page2 "},
         {"later", open, kPause, 0, "page0 page2 "},
         {"what was tapped goes", [&] { m_layer->child("button")->removeFromParent(); }, 7, 20, ""},
