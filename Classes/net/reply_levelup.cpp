@@ -108,6 +108,7 @@ void satisfactionUpdateReply(GameReply& reply)
     readDate(last_levelup_at, net.last_levelup_time);
     if (risen) {
         readSatisfactionCaps();
+        net.satisfaction_total = -1; // under the new limits the same houses may hold more people
     }
     engine::settings().setInt("population", population);
     engine::settings().flush();

@@ -45,6 +45,16 @@ void readCaps(SatisfactionTable& caps, const std::string& table, const std::stri
     }
 }
 
+// What lies over the limit waits until a higher one has room for it.
+void keepToLimit(int map, int subcategory)
+{
+    int& level = subcategory_level[map][subcategory];
+    int& overflow = subcategory_level_overflow[map][subcategory];
+    const int whole = level + overflow;
+    level = std::min(whole, subcategory_limit[map][subcategory]);
+    overflow = whole - level;
+}
+
 void addSatisfaction(int map, const ReplyObject& building)
 {
     const int object = building.number("object_id"), grade = building.number("grade");
@@ -53,13 +63,8 @@ void addSatisfaction(int map, const ReplyObject& building)
         subcategory >= kSatisfactionIds) {
         return;
     }
-    int& level = subcategory_level[map][subcategory];
-    const int limit = subcategory_limit[map][subcategory];
-    level += searchImageSatisfaction(object, grade);
-    if (level > limit) {
-        subcategory_level_overflow[map][subcategory] += level - limit;
-        level = limit;
-    }
+    subcategory_level[map][subcategory] += searchImageSatisfaction(object, grade);
+    keepToLimit(map, subcategory);
 }
 } // namespace
 
@@ -86,6 +91,11 @@ void readSatisfactionCaps()
              "satisfaction_category_value");
     readCaps(subcategory_limit, "master_city_lv_satisfaction_subcategory", "satisfaction_subcategory_id",
              "satisfaction_subcategory_limit_value");
+    for (int map = 0; map < kMaps; ++map) {
+        for (int subcategory = 0; subcategory < kSatisfactionIds; ++subcategory) {
+            keepToLimit(map, subcategory);
+        }
+    }
 }
 
 bool addSatisfactionOfOtherMaps(const ReplyObject& status)

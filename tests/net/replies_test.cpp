@@ -355,7 +355,10 @@ TEST_F(ReplyTest, ANewLevelIsAnnouncedOnce)
     EXPECT_EQ(report(level), 1u);
     EXPECT_TRUE(lvup_object_list.empty());
 
-    EXPECT_EQ(report(level + 1), 3u); // asks for notifications and stamina
+    subcategory_level_overflow[0][0] = 1; // had no room under the old limit
+    EXPECT_EQ(report(level + 1), 3u);     // asks for notifications and stamina
+    EXPECT_EQ(subcategory_level_overflow[0][0], 0);
+    EXPECT_EQ(mynetdata->satisfaction_total, -1) << "the town is counted again";
     ASSERT_FALSE(lvup_object_list.empty());
     EXPECT_EQ(lvup_object_list.front()->entry_kind, LEVELUP_POPULATION);
     EXPECT_EQ(lvup_object_list.front()->name.rfind("あなたの町は人口『", 0), 0u);
