@@ -78,7 +78,7 @@ void showFigures(gameDialog& dialog, const Stored& stored, int category)
     dialog.setText("Text_color", formatNumber(color));
     dialog.setText("Text_time", frames > 0 ? getStringTime(frames) : "--:--:--");
     dialog.setText("Text_coin_sell", orDash(searchImageCoinSell(id, level)));
-    dialog.setText("Text_point_sell", orDash(searchImagePointsSell(id, level)));
+    dialog.setText("Text_point_sell", orDash(canRecycle(id) ? searchImagePointsSell(id, level) : 0));
 }
 
 void showCategory(gameDialog& dialog, int id)

@@ -1,10 +1,13 @@
 #include "standin/desktop/commands.h"
 
+#include "engine/files.h"
 #include "phone/bridges.h"
 #include "standin/desktop/node_paths.h"
 #include "standin/desktop/way_in.h"
 
+#include <fstream>
 #include <iomanip>
+#include <iterator>
 #include <map>
 #include <optional>
 #include <sstream>
@@ -85,7 +88,12 @@ Answer host(Driver& driver, Words words, std::ostream& out)
         return {};
     }
     if (what == "picture") {
-        setEditImageCpp(words.rest());
+        std::string path = words.rest();
+        std::ifstream file(path, std::ios::binary);
+        if (!file) {
+            return Answer::error("can't read " + path);
+        }
+        setEditImageCpp(engine::base64Encode(std::string(std::istreambuf_iterator<char>(file), {})));
         return {};
     }
     static const std::map<std::string, Store::Player> kStore = {

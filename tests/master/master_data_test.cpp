@@ -197,6 +197,24 @@ TEST(MasterData, everyObjectHasItsGrades)
     }
 }
 
+// A piece of road takes a tenth of what building takes, whatever its own row says.
+TEST(MasterData, roadsNameTheStaminaThatTheyTake)
+{
+    constexpr int kBuild = 1, kRoads = 12;
+    int building = 0;
+    for (const Row& row : rows("master_action")) {
+        if (number(row, "action_id") == kBuild) {
+            building = std::stoi(column(row, "consume_stamina").to_str());
+        }
+    }
+    for (const Row& row : rows("master_object")) {
+        if (number(row, "satisfaction_subcategory_id") == kRoads) {
+            EXPECT_EQ(number(row, "build_consume_stamina"), building > 0 ? std::max(building / 10, 1) : 0)
+                << number(row, "object_id");
+        }
+    }
+}
+
 // The event page counts the steps that follow the first look, the building's own card its levels.
 TEST(MasterData, eventBuildingsHaveALevelForEachStep)
 {

@@ -109,7 +109,7 @@ TEST_F(DriverTest, WrongCommandsAreRefused)
 {
     for (const char* line :
          {"jump", "frames", "frames x", "tap", "drag 1 2 3", "touch sideways 0 1 1", "key volume",
-          "host answer noSuchMethod 1", "server off", "shot /nowhere/a.png"}) {
+          "host answer noSuchMethod 1", "host picture /nowhere/a.png", "server off", "shot /nowhere/a.png"}) {
         EXPECT_TRUE(run(line).starts_with("error ")) << line;
     }
 }

@@ -205,6 +205,7 @@ TEST_P(StoragePlay, SellingWhatIsStored)
     tap("Button_Strage");
     game.tap(80, 330);
     game.frames(20);
+    EXPECT_EQ(game.text("Text_point_sell").text, "-"); // the shop sells it for coins
     tap("Button_sell");
     EXPECT_EQ(game.text("Object_count").text, "1");
     tap("Button_check");
