@@ -120,6 +120,7 @@ const Look kLooks[] = {
     {"Bench", oneBench, Lot::grass, 0xd99a55, 0xffffff},
     {"Lamp", oneLamp, Lot::grass, 0xf7c53a, 0xffffff},
     {"Hedge", hedge, Lot::grass, 0x6cba52, 0xffffff},
+    {"Secret Garden", secretGarden, Lot::grass, 0x6cba52, 0xffffff},
     {"Fountain", fountain, Lot::paved, 0x5fb4dd, 0xffffff},
     {"Statue", statue, Lot::paved, 0xb9885a, 0xffffff},
     {"Pond", pond, Lot::grass, 0x5fb4dd, 0xffffff},

@@ -227,6 +227,28 @@ void hedge(const Site& s)
     }
 }
 
+// Tall hedges behind, low ones with a way in before.
+void secretGarden(const Site& s)
+{
+    const Colour leaves = 0x62b04c;
+    const double far = s.n - 0.1;
+    s.iso.block({0.1, far - 0.2, far, far, 0, s.up(24)}, leaves);
+    s.iso.block({far - 0.2, 0.1, far, far - 0.2, 0, s.up(24)}, leaves);
+    s.iso.flat(0.1, 0.85, far - 0.2, 1.1, 0xf3dfb0, 1);
+    s.iso.flat(0.85, 0.1, 1.1, 0.85, 0xf3dfb0, 1);
+    flowers(s.iso, 1.15, 1.15, 1.65, 1.65, s.seed);
+    tree(s.iso, 1.4, 1.4, s.rich ? 66 : 56);
+    flowers(s.iso, 0.3, 1.15, 0.8, 1.65, s.seed + 1);
+    flowers(s.iso, 1.15, 0.3, 1.65, 0.8, s.seed + 2);
+    tree(s.iso, 0.55, 1.4, 26, Tree::cherry);
+    tree(s.iso, 1.4, 0.55, 26, Tree::cherry);
+    flowers(s.iso, 0.35, 0.35, 0.8, 0.8, s.seed + 3);
+    s.iso.block({0.1, 1.15, 0.25, far - 0.2, 0, 9}, leaves);
+    s.iso.block({0.1, 0.1, 0.25, 0.8, 0, 9}, leaves);
+    s.iso.block({1.15, 0.1, far - 0.2, 0.25, 0, 9}, leaves);
+    s.iso.block({0.25, 0.1, 0.8, 0.25, 0, 9}, leaves);
+}
+
 void fountain(const Site& s)
 {
     if (s.n < 2) {

@@ -74,6 +74,7 @@ void oneTree(const Site& s);
 void oneBench(const Site& s);
 void oneLamp(const Site& s);
 void hedge(const Site& s);
+void secretGarden(const Site& s);
 void fountain(const Site& s);
 void statue(const Site& s);
 void pond(const Site& s);
