@@ -100,7 +100,7 @@ int paintBuilding(gameDialog& dialog)
         return SE_DECIDE;
     }
     price.changes = {asItStands(*building)};
-    if (!dialog.pays(price)) {
+    if (!town->affords({.stamina = price.stamina}) || !dialog.pays(price)) {
         return SE_DECIDE;
     }
     town->changeBuildColor(chosenColor(dialog), price);

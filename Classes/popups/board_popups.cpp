@@ -179,9 +179,11 @@ void boardDetailPopup::setButtons()
 {
     setButton("Button_dialog_close", &boardDetailPopup::button_close);
     setButton("Button_rule", [this](engine::Widget* sender) {
-        // The game's own text is for those who write.
-        findMasterRow("master_static_text", "text_id", kRulesText) ? button_rule(sender)
-                                                                   : playSound(SE_DECIDE);
+        if (findMasterRow("master_static_text", "text_id", kRulesText)) {
+            button_rule(sender);
+        } else {
+            playSound(SE_DECIDE); // the game's own text is for those who write
+        }
     });
     setButton("Button_vist", &boardDetailPopup::button_visit);
     setButton("Button_res", &boardDetailPopup::button_res);
