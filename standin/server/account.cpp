@@ -92,6 +92,7 @@ void login(Call& call)
         call.error = kErrorNoUser;
         return;
     }
+    dealBoards(call.world);
     Object session;
     openSession(call, session);
     call.data["SessionData"] = Json(session);
@@ -241,7 +242,6 @@ void userGet(Call& call)
         status["site_unlock_step"] = object({{"CitySiteUnlockStepData", toJson(player.site_steps)}});
     }
     raidStatus(world, player.raid, status);
-    dealBoards(world);
     status["raid_board_0"] = toJson(player.panels.empty() ? 0 : player.panels.front().board_id);
     status["raid_board_1"] = toJson(player.panels.size() < 2 ? 0 : player.panels[1].board_id);
     status["event_factory"] = eventFactory(player);

@@ -187,6 +187,23 @@ TEST_F(PlayTest, RaidIsWonAndOpensAPanel)
     EXPECT_EQ(call("raid", {{"point", "9"}, {"rarity", "0"}}).get("raid_failed").get<double>(), 1);
 }
 
+// Windows ask for the whole player, too, and read no boards from it.
+TEST_F(PlayTest, NewBoardsComeWithTheNewsAndNotBefore)
+{
+    server.setPlayerNumber("free_cristal", 100);
+    for (const char* board : {"1", "2"}) {
+        for (const char* panel : {"0", "1", "2", "3", "4", "5"}) {
+            call("raid_panel_open", {{"board_id", board}, {"panel_index", panel}, {"user_raid_id", "0"}});
+        }
+    }
+    const auto first = [](const Json& data) {
+        return data.get("UserPanelData").get(0).get("board_id").get<double>();
+    };
+    now += 3600;
+    EXPECT_EQ(first(call("user_get", {{"map_id", "0"}})), 1);
+    EXPECT_EQ(first(call("notification_get", {{"latest_notification_id", "0"}})), 3);
+}
+
 TEST_F(PlayTest, SiteOpensAfterItsSteps)
 {
     size_t sites = town().get("city_site").get<Array>().size();
