@@ -70,10 +70,13 @@ void gameScene::setFriendRaid()
 void gameScene::setOneMissionTenma(int mission_id)
 {
     const int place = placeOfMission(mission_id);
-    if (place < 0 || master_mission[std::size_t(place)]->sent_progress_value > 0) {
+    if (place < 0) {
         return;
     }
     MASTER_MISSION& mission = *master_mission[std::size_t(place)];
+    if (mission.sent_progress_value > 0 || mission.status == MISSION_CLEARED) {
+        return;
+    }
     auto dialog = gameDialog::create(DIALOG_GUIDE_TALK, mission.mission_name, mission.citizen_start_message);
     dialog->buildObjectID(place + 1);
     dialog->showOn(this, Z_TALK);

@@ -162,6 +162,9 @@ TEST_F(Requests, TheGuideExplainsOnce)
         game.tap("Button_dialog_ok");
         game.frames(20);
     }
+    mission(10024).status = MISSION_CLEARED; // as the server tells after the next start
+    town().setOneMissionTenma(10024);
+    EXPECT_EQ(mynetdata->dialog_count, 0);
 }
 
 TEST_F(Requests, TheShortcutLeavesBothWindows)
