@@ -29,11 +29,11 @@ bool isOfKind(const Node* node, const std::string& kind)
     return kinds.at(kind)(node);
 }
 
-// One name of required.txt: "~hidden", "Name#12", "-#12".
+// One name of required.txt: "~hidden", "!shown", "Name#12", "-#12".
 Node* expectChild(const std::string& where, Node& parent, const std::string& kind, std::string name)
 {
-    const bool hidden = name[0] == '~';
-    name.erase(0, hidden);
+    const bool hidden = name[0] == '~', shown = name[0] == '!';
+    name.erase(0, hidden || shown);
     const size_t mark = name.find('#');
     const int tag = mark == name.npos ? -1 : std::stoi(name.substr(mark + 1));
     name.resize(std::min(mark, name.size()));
@@ -45,6 +45,7 @@ Node* expectChild(const std::string& where, Node& parent, const std::string& kin
     EXPECT_TRUE(isOfKind(found, kind)) << where << "/" << name << " is no " << kind;
     EXPECT_TRUE(tag < 0 || found->tag() == tag) << where << "/" << name << " has the tag " << found->tag();
     EXPECT_TRUE(!hidden || !found->visible()) << where << "/" << name << " must start hidden";
+    EXPECT_TRUE(!shown || found->visible()) << where << "/" << name << " is faded in, never shown";
     return found;
 }
 
