@@ -14,7 +14,7 @@ void Java_com_brickhaven_AppActivity_setCristalKakinCpp(JNIEnv*, jclass, jstring
 // Java handles its own memory faults.
 const char* __asan_default_options()
 {
-    return "handle_segv=0:use_sigaltstack=0";
+    return "handle_segv=0:use_sigaltstack=0:intercept_tls_get_addr=0";
 }
 }
 
