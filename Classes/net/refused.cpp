@@ -54,11 +54,16 @@ void removeWaiting(int id, std::size_t n)
     }
 }
 
-void placementRefused(const Request& request)
+std::size_t placedBy(const Request& request)
 {
     const auto locations = request.find("locations");
     const bool listed = locations != request.end() && locations->second.is<picojson::array>();
-    const std::size_t n = listed ? locations->second.get<picojson::array>().size() : 0;
+    return listed ? locations->second.get<picojson::array>().size() : 0;
+}
+
+void placementRefused(const Request& request)
+{
+    const std::size_t n = placedBy(request);
     const auto& objects = ownTown().objects;
     const auto first =
         std::ranges::find(objects, kIdBuilt, [](const auto& object) { return object->instance_id; });
@@ -241,14 +246,31 @@ void takeBack(std::size_t place)
     }
 }
 
+// What the head has put up still waits for the server's ids.
+SharedList<Build_Object> newOfHead()
+{
+    const bool combined = api_title.front() == "user_build_combine";
+    const int id = combined ? kIdCombined : kIdBuilt;
+    const std::size_t n = combined ? 1 : placedBy(picoobj.front());
+    SharedList<Build_Object> objects;
+    for (const auto& object : ownTown().objects) {
+        if (objects.size() < n && object->instance_id == id) {
+            objects.push_back(object);
+        }
+    }
+    return objects;
+}
+
 // Places of the requests that build on what the head did: on its buildings, on those of such a request, or on
 // the storage that it enlarged.
 std::vector<std::size_t> followersOfHead()
 {
     std::vector<std::size_t> followers;
     auto touched = api_price.front().changes;
+    const SharedList<Build_Object> built = newOfHead();
     const auto isTouched = [&](const auto& before) {
-        return std::ranges::any_of(touched, [&](const auto& one) { return sameBuilding(*one, *before); });
+        return std::ranges::find(built, before->object) != built.end() ||
+               std::ranges::any_of(touched, [&](const auto& one) { return sameBuilding(*one, *before); });
     };
     for (std::size_t i = 1; i < api_price.size(); ++i) {
         const auto& changes = api_price[i].changes;

@@ -1,6 +1,7 @@
 #include "tests/play/random_hand.h"
 
 #include "dialogs/game_dialog.h"
+#include "engine/director.h"
 #include "engine/loop.h"
 #include "engine/widgets.h"
 #include "records/build_object.h"
@@ -83,6 +84,12 @@ engine::Vec2 RandomHand::middle(const engine::Node& node)
     return node.toStage({node.size().width / 2, node.size().height / 2});
 }
 
+bool RandomHand::isOnScreen(engine::Vec2 point)
+{
+    const engine::Size size = engine::director().visibleSize();
+    return engine::Rect{0, 0, size.width, size.height}.contains(point);
+}
+
 std::vector<engine::Node*> RandomHand::buttons()
 {
     std::vector<engine::Node*> buttons;
@@ -90,7 +97,9 @@ std::vector<engine::Node*> RandomHand::buttons()
         collect(*scene, buttons);
     }
     std::erase_if(buttons, [](engine::Node* button) {
-        return engine::touchTarget(middle(*button)) != static_cast<engine::Widget*>(button->asWidget());
+        const engine::Vec2 place = middle(*button);
+        return !isOnScreen(place) ||
+               engine::touchTarget(place) != static_cast<engine::Widget*>(button->asWidget());
     });
     std::set<std::string> places;
     for (const engine::Node* button : buttons) {

@@ -43,6 +43,7 @@ public:
     std::vector<engine::Node*> buttons();                            // that a finger reaches now
     engine::Node& choose(const std::vector<engine::Node*>& buttons); // rather one that was seldom chosen
     static engine::Vec2 middle(const engine::Node& node);
+    static bool isOnScreen(engine::Vec2 point);
     engine::Vec2 anywhere() { return {float(60 + below(680)), float(60 + below(360))}; }
     static constexpr float kRoof = 10; // of a building, above its cell
     const Build_Object& oneOfAKind();  // a rare building as often as a road

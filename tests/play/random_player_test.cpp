@@ -292,7 +292,8 @@ private:
         for (const char* balloon : {"raid_scout", "raid_help", "help"}) {
             if (const engine::Node* node = m_game->find(balloon)) {
                 lookAt(node->parent()->position() - kFieldOffset);
-                if ((node = m_game->find(balloon))) { // he may have gone meanwhile
+                node = m_game->find(balloon); // he may have gone meanwhile
+                if (node && RandomHand::isOnScreen(RandomHand::middle(*node))) {
                     tap(RandomHand::middle(*node), balloon);
                     agree();
                 }

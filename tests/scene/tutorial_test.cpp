@@ -135,4 +135,20 @@ TEST(Tutorial, GoesBackToWhatTheServerDoesNotHave)
     EXPECT_EQ(housesOf(53), 1) << "only the report was lost";
 }
 
+// On a slow line the player is already further.
+TEST(Tutorial, AHouseThatIsRefusedLateTakesItsCoinAlong)
+{
+    Beginner player;
+    standin::Driver& game = player.game();
+    ASSERT_TRUE(player.playsUntil([] { return mynetdata->tutorial_num == LESSON_PLACE_HOUSE; }));
+    game.delayAnswer("user_build_object2", 30);
+    game.server()->failNext("user_build_object2", {standin::Fault::ErrorCode, 1011});
+    ASSERT_TRUE(player.playsUntil([] { return mynetdata->tutorial_num == LESSON_PICK_HOUSE; }));
+    ASSERT_EQ(housesOf(1), 1);
+    ASSERT_TRUE(player.playsUntil([] { return mynetdata->tutorial_num < LESSON_PLACE_HOUSE; }));
+    EXPECT_EQ(housesOf(1), 0);
+    game.settle();
+    EXPECT_EQ(game.server()->count("collect"), 0);
+}
+
 } // namespace
