@@ -12,9 +12,9 @@
 #include "records/request_queues.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
-#include "scene/master_records.h"
 #include "standin/desktop/scripted_http.h"
 #include "standin/server/api.h"
+#include "town/master_records.h"
 
 #include <picojson.h>
 

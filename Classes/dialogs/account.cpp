@@ -4,7 +4,6 @@
 #include "engine/utf8.h"
 #include "menus/options.h"
 #include "net/connection.h"
-#include "net/notices.h"
 #include "phone/game_sound.h"
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"
@@ -13,6 +12,7 @@
 #include "records/session.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
+#include "scene/notice.h"
 #include "start/login.h"
 #include "widgets/scroll_bar.h"
 

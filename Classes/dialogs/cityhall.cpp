@@ -1,11 +1,12 @@
 // The city hall: what it gives, its upgrade, another look.
-#include "dialogs/building_texts.h"
 #include "dialogs/buttons.h"
 #include "dialogs/kinds.h"
+#include "editor/edit.h"
+#include "editor/upgrades.h"
 #include "net/connection.h"
-#include "net/notices.h"
 #include "phone/game_sound.h"
 #include "records/actions.h"
+#include "records/before.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
@@ -17,12 +18,11 @@
 #include "records/text.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
-#include "town/before.h"
-#include "town/edit.h"
+#include "scene/notice.h"
+#include "town/building_texts.h"
 #include "town/effect_pool.h"
 #include "town/objects.h"
 #include "town/town_index.h"
-#include "town/upgrades.h"
 
 #include <algorithm>
 

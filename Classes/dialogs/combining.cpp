@@ -1,5 +1,5 @@
 // The question before buildings become one.
-#include "town/combining.h"
+#include "editor/combining.h"
 #include "dialogs/kinds.h"
 #include "phone/game_sound.h"
 #include "records/build_object.h"

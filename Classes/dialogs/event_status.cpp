@@ -1,9 +1,6 @@
 // The buildings of an event: its factory, and the one that grows with the event's items.
-#include "dialogs/building_texts.h"
 #include "dialogs/buttons.h"
-#include "dialogs/event_factory.h"
 #include "dialogs/kinds.h"
-#include "net/notices.h"
 #include "phone/game_sound.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"
@@ -16,6 +13,9 @@
 #include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "scene/notice.h"
+#include "town/building_texts.h"
+#include "town/event_factory.h"
 #include "widgets/layout_helpers.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "dialogs/game_dialog.h"
 #include "phone/game_sound.h"
+#include "scene/game_dialog.h"
 
 // What makes one kind of dialog differ from the next.
 struct DialogType

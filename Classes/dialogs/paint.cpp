@@ -1,19 +1,19 @@
 // Another colour for a building.
-#include "dialogs/building_texts.h"
 #include "dialogs/buttons.h"
 #include "dialogs/kinds.h"
-#include "net/notices.h"
+#include "editor/placing.h"
 #include "phone/game_sound.h"
 #include "records/actions.h"
+#include "records/before.h"
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/localized_string.h"
 #include "records/player_state.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
-#include "town/before.h"
+#include "scene/notice.h"
+#include "town/building_texts.h"
 #include "town/effect_pool.h"
-#include "town/placing.h"
 #include "widgets/pictures.h"
 
 namespace {

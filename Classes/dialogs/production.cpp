@@ -1,11 +1,10 @@
 // The product that a factory makes, and crystals that shorten its work.
-#include "dialogs/building_texts.h"
 #include "dialogs/buttons.h"
-#include "dialogs/event_factory.h"
 #include "dialogs/kinds.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/actions.h"
+#include "records/before.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
@@ -18,7 +17,8 @@
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
-#include "town/before.h"
+#include "town/building_texts.h"
+#include "town/event_factory.h"
 #include "town/harvest.h"
 #include "widgets/pictures.h"
 

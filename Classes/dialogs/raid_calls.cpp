@@ -3,7 +3,6 @@
 #include "dialogs/shortages.h"
 #include "missions/mission.h"
 #include "missions/mission_dialog.h"
-#include "missions/raids.h"
 #include "net/connection.h"
 #include "records/build_object.h"
 #include "records/dialog_kinds.h"
@@ -21,6 +20,7 @@
 #include "town/citizens.h"
 #include "town/flight.h"
 #include "town/objects.h"
+#include "town/raids.h"
 
 #include <algorithm>
 

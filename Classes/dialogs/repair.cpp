@@ -1,8 +1,10 @@
 // The question before a broken building is repaired.
 #include "dialogs/kinds.h"
+#include "editor/placing.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/actions.h"
+#include "records/before.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/grid.h"
@@ -12,10 +14,8 @@
 #include "records/text.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
-#include "town/before.h"
 #include "town/effect_pool.h"
 #include "town/harvest.h"
-#include "town/placing.h"
 
 #include <algorithm>
 

@@ -5,7 +5,6 @@
 #include "dialogs/site_step.h"
 #include "engine/settings.h"
 #include "net/connection.h"
-#include "net/notices.h"
 #include "phone/game_sound.h"
 #include "records/actions.h"
 #include "records/build_object.h"
@@ -21,10 +20,11 @@
 #include "records/text.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
-#include "scene/land.h"
-#include "scene/loading.h"
+#include "scene/loading_screen.h"
+#include "scene/notice.h"
 #include "scene/shows.h"
 #include "town/flight.h"
+#include "town/land.h"
 
 #include <algorithm>
 

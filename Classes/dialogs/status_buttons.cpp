@@ -1,9 +1,6 @@
 // What the buttons of a building's status lead to. Most of them close it and ask in a dialog of their own.
-#include "dialogs/building_texts.h"
 #include "dialogs/buttons.h"
-#include "dialogs/event_factory.h"
-#include "dialogs/game_dialog.h"
-#include "net/notices.h"
+#include "editor/combining.h"
 #include "phone/game_sound.h"
 #include "records/actions.h"
 #include "records/build_object.h"
@@ -15,9 +12,12 @@
 #include "records/player_state.h"
 #include "records/scene_data.h"
 #include "records/text.h"
+#include "scene/game_dialog.h"
 #include "scene/game_scene.h"
+#include "scene/notice.h"
 #include "scene/touch_gate.h"
-#include "town/combining.h"
+#include "town/building_texts.h"
+#include "town/event_factory.h"
 #include "town/town_index.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 // The storage: a stored object's card, storing, and giving stored objects up for coins or points.
 #include "dialogs/buttons.h"
 #include "dialogs/kinds.h"
-#include "net/notices.h"
+#include "editor/edit.h"
 #include "phone/game_sound.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"
@@ -14,8 +14,8 @@
 #include "records/text.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
+#include "scene/notice.h"
 #include "scene/touch_gate.h"
-#include "town/edit.h"
 #include "widgets/layout_helpers.h"
 
 #include <algorithm>

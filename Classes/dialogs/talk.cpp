@@ -1,6 +1,5 @@
 // The guide and the citizens speak.
 #include "dialogs/kinds.h"
-#include "dialogs/shortcuts.h"
 #include "engine/animation.h"
 #include "engine/director.h"
 #include "phone/game_sound.h"
@@ -14,6 +13,7 @@
 #include "records/session.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
+#include "scene/shortcuts.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
 #include "scene/tutorial.h"

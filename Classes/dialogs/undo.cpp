@@ -1,5 +1,6 @@
 // What a dialog puts back in the town when it is left without OK.
 #include "dialogs/kinds.h"
+#include "editor/edit.h"
 #include "missions/mission_dialog.h"
 #include "phone/game_sound.h"
 #include "records/build_object.h"
@@ -9,7 +10,6 @@
 #include "records/scene_data.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
-#include "town/edit.h"
 #include "town/event_characters.h"
 #include "town/town_index.h"
 

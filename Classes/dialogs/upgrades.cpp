@@ -1,12 +1,10 @@
 // A building before and after an upgrade: the question, and the news that it is done.
-#include "town/upgrades.h"
-#include "dialogs/building_texts.h"
-#include "dialogs/event_factory.h"
+#include "editor/upgrades.h"
 #include "dialogs/kinds.h"
 #include "net/connection.h"
-#include "net/notices.h"
 #include "phone/game_sound.h"
 #include "records/actions.h"
+#include "records/before.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
@@ -21,9 +19,11 @@
 #include "records/text.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
+#include "scene/notice.h"
 #include "scene/town_widgets.h"
-#include "town/before.h"
+#include "town/building_texts.h"
 #include "town/effect_pool.h"
+#include "town/event_factory.h"
 #include "widgets/layout_helpers.h"
 
 #include <algorithm>

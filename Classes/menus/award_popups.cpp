@@ -1,3 +1,4 @@
+#include "editor/presents.h"
 #include "engine/actions.h"
 #include "engine/sprite.h"
 #include "menus/awards.h"
@@ -5,7 +6,6 @@
 #include "records/award_records.h"
 #include "records/localized_string.h"
 #include "records/text.h"
-#include "scene/presents.h"
 #include "widgets/celebration.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"

@@ -1,5 +1,4 @@
 // The options' page of players that are blocked.
-#include "dialogs/game_dialog.h"
 #include "menus/options.h"
 #include "phone/game_sound.h"
 #include "records/dialog_kinds.h"
@@ -7,6 +6,7 @@
 #include "records/localized_string.h"
 #include "records/reply_kinds.h"
 #include "records/scene_data.h"
+#include "scene/game_dialog.h"
 #include "widgets/layout_helpers.h"
 
 #include <algorithm>

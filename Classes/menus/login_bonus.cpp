@@ -1,5 +1,6 @@
 #include "menus/login_bonus.h"
 
+#include "editor/presents.h"
 #include "engine/actions.h"
 #include "engine/platform.h"
 #include "engine/sprite.h"
@@ -9,7 +10,6 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
-#include "scene/presents.h"
 #include "scene/touch_gate.h"
 #include "widgets/celebration.h"
 #include "widgets/layout_helpers.h"

@@ -2,7 +2,6 @@
 
 #include "engine/settings.h"
 #include "engine/sprite.h"
-#include "missions/raids.h"
 #include "phone/game_sound.h"
 #include "records/event_records.h"
 #include "records/localized_string.h"
@@ -15,6 +14,7 @@
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
 #include "scene/touch_gate.h"
+#include "town/raids.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 

@@ -1,6 +1,5 @@
 #include "menus/options.h"
 
-#include "dialogs/game_dialog.h"
 #include "engine/settings.h"
 #include "phone/game_sound.h"
 #include "records/dialog_kinds.h"
@@ -9,6 +8,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/town.h"
+#include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "widgets/scroll_bar.h"

@@ -1,8 +1,6 @@
 #include "menus/ranking.h"
 
-#include "dialogs/game_dialog.h"
 #include "menus/ranking_row.h"
-#include "net/notices.h"
 #include "phone/game_sound.h"
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"
@@ -10,7 +8,9 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "records/town.h"
+#include "scene/game_dialog.h"
 #include "scene/game_scene.h"
+#include "scene/notice.h"
 #include "scene/touch_gate.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/profile_images.h"

@@ -1,5 +1,4 @@
 // What the player sees when a request begins or is done.
-#include "dialogs/game_dialog.h"
 #include "missions/mission.h"
 #include "missions/missions.h"
 #include "net/connection.h"
@@ -10,6 +9,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/town.h"
+#include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 

@@ -1,5 +1,4 @@
 // Which of the raid and order buttons the menu shows.
-#include "missions/raids.h"
 #include "records/lessons.h"
 #include "records/master_data.h"
 #include "records/order_records.h"
@@ -7,6 +6,7 @@
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/town_widgets.h"
+#include "town/raids.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,7 +1,6 @@
 #include "missions/mission.h"
 
 #include "missions/missions.h"
-#include "missions/raids.h"
 #include "missions/request_list.h"
 #include "net/connection.h"
 #include "records/actions.h"
@@ -10,6 +9,7 @@
 #include "records/request_queues.h"
 #include "records/server_time.h"
 #include "records/session.h"
+#include "town/raids.h"
 
 #include <algorithm>
 #include <utility>

@@ -1,9 +1,9 @@
 #include "missions/mission_dialog.h"
 
-#include "missions/raids.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "town/raids.h"
 
 namespace {
 

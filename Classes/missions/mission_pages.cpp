@@ -1,6 +1,5 @@
 #include "missions/mission_pages.h"
 
-#include "dialogs/shortcuts.h"
 #include "engine/actions.h"
 #include "missions/mission_list.h"
 #include "missions/missions.h"
@@ -10,6 +9,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/shortcuts.h"
 #include "widgets/celebration.h"
 
 #include <algorithm>

@@ -1,5 +1,4 @@
 // The list of orders: those done, the one that runs, those still locked.
-#include "dialogs/game_dialog.h"
 #include "missions/mission_dialog.h"
 #include "missions/request_page.h"
 #include "net/connection.h"
@@ -13,6 +12,7 @@
 #include "records/request_queues.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "widgets/pictures.h"
 

@@ -1,9 +1,7 @@
 // The panel boards: cards that raids or crystals turn over, one after the other.
-#include "dialogs/game_dialog.h"
 #include "engine/actions.h"
 #include "missions/panel_rewards.h"
 #include "missions/raid_window.h"
-#include "missions/raids.h"
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"
 #include "records/master_data.h"
@@ -11,7 +9,9 @@
 #include "records/raid_records.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "scene/game_dialog.h"
 #include "scene/nodes.h"
+#include "town/raids.h"
 #include "widgets/layout_helpers.h"
 
 #include <algorithm>

@@ -1,7 +1,6 @@
 // What a turned card and a complete board give; then the run goes on.
 #include "missions/panel_rewards.h"
 
-#include "dialogs/game_dialog.h"
 #include "engine/actions.h"
 #include "engine/director.h"
 #include "missions/raid_window.h"
@@ -14,6 +13,7 @@
 #include "records/panel_records.h"
 #include "records/request_queues.h"
 #include "records/session.h"
+#include "scene/game_dialog.h"
 #include "widgets/layout_helpers.h"
 
 #include <algorithm>

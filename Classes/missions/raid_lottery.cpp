@@ -1,7 +1,6 @@
 // Whether a raid breaks out, and which.
 #include "engine/platform.h"
 #include "missions/city_show.h"
-#include "missions/raids.h"
 #include "records/master_data.h"
 #include "records/panel_records.h"
 #include "records/raid_records.h"
@@ -9,6 +8,7 @@
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "town/objects.h"
+#include "town/raids.h"
 
 #include <algorithm>
 #include <cstdint>

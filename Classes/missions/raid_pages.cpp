@@ -1,10 +1,8 @@
 // The pages of a raid in a mission window, and what their buttons do.
-#include "dialogs/game_dialog.h"
 #include "dialogs/shortages.h"
 #include "engine/director.h"
 #include "missions/mission_pages.h"
 #include "missions/raid_texts.h"
-#include "missions/raids.h"
 #include "net/connection.h"
 #include "records/actions.h"
 #include "records/dialog_kinds.h"
@@ -15,8 +13,10 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "records/town.h"
+#include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
+#include "town/raids.h"
 #include "widgets/layout_helpers.h"
 
 #include <utility>

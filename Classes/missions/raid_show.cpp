@@ -2,7 +2,6 @@
 #include "missions/raid_show.h"
 #include "engine/sprite.h"
 #include "missions/city_show.h"
-#include "missions/raids.h"
 #include "net/connection.h"
 #include "records/build_object.h"
 #include "records/mission_modes.h"
@@ -16,6 +15,7 @@
 #include "scene/shows.h"
 #include "town/objects.h"
 #include "town/raid_characters.h"
+#include "town/raids.h"
 #include "widgets/figures.h"
 
 #include <algorithm>

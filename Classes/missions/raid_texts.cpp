@@ -3,7 +3,6 @@
 
 #include "engine/actions.h"
 #include "engine/animation.h"
-#include "missions/raids.h"
 #include "missions/request_page.h"
 #include "records/items.h"
 #include "records/localized_string.h"
@@ -16,6 +15,7 @@
 #include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "town/raids.h"
 #include "widgets/figures.h"
 #include "widgets/layout_helpers.h"
 

@@ -1,12 +1,12 @@
 #include "missions/request_page.h"
 
-#include "dialogs/shortcuts.h"
 #include "engine/actions.h"
 #include "missions/mission_pages.h"
 #include "net/connection.h"
 #include "records/mission_records.h"
 #include "records/request_queues.h"
 #include "records/session.h"
+#include "scene/shortcuts.h"
 
 #include <utility>
 

@@ -1,11 +1,11 @@
 // The page of one request: texts, who asks, what is wanted and what there is for it.
 #include "missions/request_page.h"
-#include "net/notices.h"
 #include "records/catalogue_lookups.h"
 #include "records/localized_string.h"
 #include "records/mission_records.h"
 #include "records/people_object.h"
 #include "records/text.h"
+#include "scene/notice.h"
 #include "widgets/figures.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"

@@ -5,11 +5,11 @@
 #include "net/envelope.h"
 #include "net/game_errors.h"
 #include "net/game_queue.h"
-#include "net/notices.h"
 #include "net/wire.h"
 #include "records/request_queues.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "scene/notice.h"
 #include "scene/tutorial.h"
 #include "start/login.h"
 

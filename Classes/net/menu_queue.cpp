@@ -3,7 +3,6 @@
 #include "engine/lifetime.h"
 #include "net/envelope.h"
 #include "net/menu_queue.h"
-#include "net/notices.h"
 #include "net/wire.h"
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"
@@ -11,7 +10,8 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
-#include "scene/loading.h"
+#include "scene/loading_screen.h"
+#include "scene/notice.h"
 #include "widgets/activity_indicator.h"
 
 #include <algorithm>

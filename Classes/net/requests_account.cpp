@@ -5,9 +5,9 @@
 #include "net/requests.h"
 #include "phone/bridges.h"
 #include "records/player_records.h"
+#include "records/purchase.h"
 #include "records/session.h"
 #include "records/town.h"
-#include "shop/purchase.h"
 
 #include <algorithm>
 

@@ -3,7 +3,7 @@
 #include "net/requests.h"
 #include "records/session.h"
 #include "records/town.h"
-#include "scene/loading.h"
+#include "scene/loading_screen.h"
 
 // Requests of windows and popups. Each one sets off at once, or as soon as the line is free.
 

@@ -2,11 +2,11 @@
 
 #include "net/requests.h"
 #include "records/actions.h"
+#include "records/before.h"
 #include "records/build_object.h"
 #include "records/request_queues.h"
 #include "records/session.h"
 #include "records/town.h"
-#include "town/before.h"
 
 // Building, moving and combining.
 

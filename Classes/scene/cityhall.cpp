@@ -1,11 +1,11 @@
+#include "editor/edit.h"
+#include "editor/taps.h"
 #include "records/build_object.h"
 #include "records/lessons.h"
 #include "records/raid_records.h"
 #include "scene/game_scene.h"
-#include "town/edit.h"
 #include "town/objects.h"
 #include "town/raid_characters.h"
-#include "town/taps.h"
 
 void gameScene::select_cityhall()
 {

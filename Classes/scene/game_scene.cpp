@@ -9,7 +9,7 @@
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
-#include "scene/loading.h"
+#include "scene/loading_screen.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
 

@@ -7,7 +7,7 @@
 #include "records/purse.h"
 #include "records/server_time.h"
 #include "records/session.h"
-#include "start/loading_background.h"
+#include "widgets/loading_background.h"
 
 #include <cstddef>
 #include <memory>

@@ -1,3 +1,4 @@
+#include "editor/placing.h"
 #include "records/event_records.h"
 #include "records/lessons.h"
 #include "records/localized_string.h"
@@ -10,7 +11,6 @@
 #include "scene/nodes.h"
 #include "scene/steps.h"
 #include "scene/town_widgets.h"
-#include "town/placing.h"
 
 #include <algorithm>
 

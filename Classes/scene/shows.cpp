@@ -5,7 +5,7 @@
 #include "records/lessons.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
-#include "scene/land.h"
+#include "town/land.h"
 #include "widgets/taps.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "scene/touch_gate.h"
 
-#include "dialogs/game_dialog.h"
+#include "editor/combining.h"
 #include "engine/director.h"
 #include "engine/widgets.h"
 #include "net/connection.h"
@@ -8,9 +8,9 @@
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/shows.h"
-#include "town/combining.h"
 #include "widgets/activity_indicator.h"
 
 namespace {

@@ -1,6 +1,5 @@
 #include "scene/tutorial.h"
 
-#include "dialogs/game_dialog.h"
 #include "engine/director.h"
 #include "engine/sprite.h"
 #include "engine/widgets.h"
@@ -21,6 +20,7 @@
 #include "records/text.h"
 #include "records/town.h"
 #include "scene/camera.h"
+#include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
 #include "scene/touch_gate.h"

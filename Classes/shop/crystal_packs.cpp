@@ -1,16 +1,16 @@
 // The packs of crystals, and what the player confirms before the store takes over.
 #include "net/connection.h"
-#include "net/notices.h"
 #include "phone/game_sound.h"
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"
 #include "records/master_data.h"
+#include "records/purchase.h"
 #include "records/request_queues.h"
 #include "records/server_time.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "scene/notice.h"
 #include "shop/crystal_shop.h"
-#include "shop/purchase.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/scroll_bar.h"
 

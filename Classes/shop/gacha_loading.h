@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/node.h"
-#include "start/loading_background.h"
+#include "widgets/loading_background.h"
 
 // A loading screen of its own that leads to the town, to the gacha or back. Nothing opens it at the moment.
 class gachaLoading : public engine::Layer

@@ -1,7 +1,6 @@
 // What crystals pay for: everything collected or stored at once, and a larger storage.
 #include "dialogs/shortages.h"
 #include "net/connection.h"
-#include "net/notices.h"
 #include "phone/game_sound.h"
 #include "records/actions.h"
 #include "records/build_object.h"
@@ -13,6 +12,7 @@
 #include "records/shop_records.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/notice.h"
 #include "scene/touch_gate.h"
 #include "shop/premium_menu.h"
 #include "town/harvest.h"

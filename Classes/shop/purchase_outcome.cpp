@@ -1,12 +1,12 @@
 #include "engine/director.h"
 #include "net/connection.h"
 #include "phone/bridges.h"
+#include "records/purchase.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
 #include "scene/steps.h"
-#include "shop/purchase.h"
 
 // The town's part in buying crystals: it asks the store for the outcome, and sends the receipt in.
 

@@ -1,4 +1,5 @@
 // The catalogue of buildings and items that points and money buy.
+#include "editor/list_window.h"
 #include "engine/actions.h"
 #include "engine/sprite.h"
 #include "phone/game_sound.h"
@@ -9,7 +10,6 @@
 #include "records/shop_records.h"
 #include "records/text.h"
 #include "shop/premium_menu.h"
-#include "town/list_window.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 #include "widgets/scroll_bar.h"

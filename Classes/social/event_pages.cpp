@@ -1,7 +1,5 @@
 // The event window's pages without a list: items and building, help.
-#include "dialogs/event_factory.h"
 #include "engine/sprite.h"
-#include "popups/trade_items.h"
 #include "records/catalogue_lookups.h"
 #include "records/event_records.h"
 #include "records/localized_string.h"
@@ -11,6 +9,8 @@
 #include "records/town.h"
 #include "scene/game_scene.h"
 #include "social/event_window.h"
+#include "social/trade_items.h"
+#include "town/event_factory.h"
 #include "widgets/figures.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"

@@ -1,6 +1,4 @@
 // The event's ranking, of everybody or of the friends.
-#include "dialogs/event_factory.h"
-#include "dialogs/game_dialog.h"
 #include "menus/ranking_row.h"
 #include "phone/game_sound.h"
 #include "records/dialog_kinds.h"
@@ -10,9 +8,11 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "records/town.h"
+#include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "social/event_window.h"
+#include "town/event_factory.h"
 
 #include <algorithm>
 

@@ -1,15 +1,15 @@
 #include "social/event_window.h"
 
 #include "engine/settings.h"
-#include "popups/friend_popups.h"
-#include "popups/trade_items.h"
-#include "popups/trades.h"
 #include "records/event_records.h"
 #include "records/localized_string.h"
 #include "records/request_queues.h"
 #include "records/session.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
+#include "social/friend_popups.h"
+#include "social/trade_items.h"
+#include "social/trades.h"
 
 #include <algorithm>
 #include <limits>

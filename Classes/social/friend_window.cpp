@@ -1,7 +1,5 @@
 #include "social/friend_window.h"
 
-#include "popups/friend_popups.h"
-#include "popups/wide_use.h"
 #include "records/localized_string.h"
 #include "records/player_records.h"
 #include "records/player_state.h"
@@ -10,6 +8,8 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "records/town.h"
+#include "social/friend_popups.h"
+#include "social/wide_use.h"
 
 #include <algorithm>
 

@@ -1,8 +1,6 @@
 // Rows of players, and what their buttons do: visits, cards, messages.
 #include "engine/sprite.h"
 #include "phone/game_sound.h"
-#include "popups/board_popups.h"
-#include "popups/friend_popups.h"
 #include "records/localized_string.h"
 #include "records/player_records.h"
 #include "records/request_queues.h"
@@ -10,6 +8,8 @@
 #include "records/text.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
+#include "social/board_popups.h"
+#include "social/friend_popups.h"
 #include "social/social_window.h"
 
 #include <algorithm>

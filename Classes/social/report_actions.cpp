@@ -1,15 +1,15 @@
 // What is done about reports: ticked and deleted, withdrawn, received, answered.
 #include "engine/sprite.h"
 #include "phone/game_sound.h"
-#include "popups/friend_popups.h"
-#include "popups/trade_items.h"
-#include "popups/trades.h"
-#include "popups/wide_use.h"
 #include "records/localized_string.h"
 #include "records/reply_kinds.h"
 #include "records/request_queues.h"
 #include "records/text.h"
+#include "social/friend_popups.h"
 #include "social/social_window.h"
+#include "social/trade_items.h"
+#include "social/trades.h"
+#include "social/wide_use.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "popups/friend_popups.h"
 #include "records/list_records.h"
+#include "social/friend_popups.h"
 #include "social/report_deeds.h"
 #include "widgets/pager.h"
 #include "widgets/rows.h"

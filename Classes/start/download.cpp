@@ -5,7 +5,6 @@
 #include "engine/http.h"
 #include "engine/settings.h"
 #include "engine/texture.h"
-#include "net/notices.h"
 #include "phone/bridges.h"
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"
@@ -13,6 +12,7 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/notice.h"
 
 #include <minizip/unzip.h>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "start/loading_background.h"
+#include "widgets/loading_background.h"
 
 #include <memory>
 

@@ -1,12 +1,12 @@
 #include "start/launch.h"
 
-#include "dialogs/game_dialog.h"
 #include "engine/audio.h"
 #include "engine/files.h"
 #include "engine/widgets.h"
 #include "phone/bridges.h"
 #include "phone/notifications.h"
 #include "records/screen.h"
+#include "scene/game_dialog.h"
 #include "start/splash.h"
 #include "widgets/profile_images.h"
 

@@ -1,14 +1,14 @@
 // Whether the player may start: service, free storage, and what the configuration server says.
-#include "dialogs/game_dialog.h"
 #include "engine/http.h"
 #include "engine/platform.h"
 #include "engine/settings.h"
-#include "net/notices.h"
 #include "phone/bridges.h"
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "scene/game_dialog.h"
+#include "scene/notice.h"
 #include "start/launch.h"
 #include "start/login.h"
 

@@ -1,4 +1,3 @@
-#include "dialogs/game_dialog.h"
 #include "engine/director.h"
 #include "engine/widgets.h"
 #include "net/connection.h"
@@ -15,6 +14,7 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/camera.h"
+#include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "town/harvest.h"

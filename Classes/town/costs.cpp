@@ -1,5 +1,5 @@
-#include "dialogs/game_dialog.h"
 #include "dialogs/shortages.h"
+#include "editor/placing.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
@@ -9,11 +9,11 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "records/town.h"
+#include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
 #include "town/effect_pool.h"
-#include "town/placing.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,3 @@
-#include "dialogs/game_dialog.h"
 #include "engine/platform.h"
 #include "engine/sprite.h"
 #include "net/connection.h"
@@ -16,6 +15,7 @@
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "town/effect_pool.h"

@@ -1,12 +1,12 @@
 #include "town/harvest.h"
 
-#include "dialogs/game_dialog.h"
 #include "engine/platform.h"
 #include "engine/sprite.h"
 #include "missions/mission_dialog.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/actions.h"
+#include "records/before.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
@@ -24,9 +24,9 @@
 #include "records/text.h"
 #include "records/town.h"
 #include "scene/camera.h"
+#include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
-#include "town/before.h"
 #include "town/effect_pool.h"
 
 #include <algorithm>

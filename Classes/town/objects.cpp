@@ -1,8 +1,8 @@
 #include "town/objects.h"
 
+#include "editor/edit.h"
 #include "engine/director.h"
 #include "engine/sprite.h"
-#include "net/town_changes.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
@@ -12,7 +12,7 @@
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/town_widgets.h"
-#include "town/edit.h"
+#include "town/town_changes.h"
 #include "town/town_index.h"
 #include "widgets/pictures.h"
 

@@ -2,7 +2,6 @@
 
 #include "engine/platform.h"
 #include "engine/widgets.h"
-#include "missions/raids.h"
 #include "net/connection.h"
 #include "records/build_object.h"
 #include "records/master_data.h"
@@ -19,6 +18,7 @@
 #include "town/citizens.h"
 #include "town/flight.h"
 #include "town/objects.h"
+#include "town/raids.h"
 #include "town/town_index.h"
 
 #include <iterator>

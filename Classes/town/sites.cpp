@@ -3,7 +3,7 @@
 #include "records/session.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
-#include "scene/land.h"
+#include "town/land.h"
 
 #include <algorithm>
 

@@ -1,9 +1,7 @@
 #include "town/workers.h"
 
-#include "dialogs/game_dialog.h"
 #include "engine/platform.h"
 #include "net/connection.h"
-#include "net/notices.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
@@ -17,13 +15,15 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/town.h"
+#include "scene/game_dialog.h"
 #include "scene/game_scene.h"
-#include "scene/land.h"
+#include "scene/notice.h"
 #include "scene/touch_gate.h"
 #include "town/balloons.h"
 #include "town/citizens.h"
 #include "town/effect_pool.h"
 #include "town/flight.h"
+#include "town/land.h"
 
 #include <algorithm>
 #include <utility>

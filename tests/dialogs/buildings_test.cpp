@@ -1,4 +1,5 @@
-#include "dialogs/game_dialog.h"
+#include "editor/combining.h"
+#include "editor/edit.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/city_records.h"
@@ -10,10 +11,9 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/town.h"
+#include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "standin/desktop/way_in.h"
-#include "town/combining.h"
-#include "town/edit.h"
 #include "town/harvest.h"
 
 #include <gtest/gtest.h>

@@ -1,12 +1,12 @@
 #include "folders.h"
-#include "popups/friend_popups.h"
-#include "popups/trades.h"
 #include "records/list_records.h"
 #include "records/player_state.h"
 #include "records/reply_kinds.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
+#include "social/friend_popups.h"
 #include "social/friend_window.h"
+#include "social/trades.h"
 #include "standin/desktop/way_in.h"
 
 #include <gtest/gtest.h>

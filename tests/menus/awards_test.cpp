@@ -1,3 +1,4 @@
+#include "editor/presents.h"
 #include "menus/awards.h"
 #include "net/connection.h"
 #include "records/actions.h"
@@ -5,7 +6,6 @@
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
-#include "scene/presents.h"
 #include "tests/menus/menu_test.h"
 
 #include <gtest/gtest.h>

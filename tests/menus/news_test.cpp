@@ -1,9 +1,9 @@
-#include "dialogs/game_dialog.h"
 #include "menus/news.h"
 #include "net/connection.h"
 #include "records/player_records.h"
 #include "records/player_state.h"
 #include "records/session.h"
+#include "scene/game_dialog.h"
 #include "tests/menus/menu_test.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,3 @@
-#include "dialogs/game_dialog.h"
 #include "net/connection.h"
 #include "records/build_object.h"
 #include "records/dialog_kinds.h"
@@ -6,6 +5,7 @@
 #include "records/player_state.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
+#include "scene/game_dialog.h"
 #include "tests/missions/mission_test.h"
 
 #include <algorithm>

@@ -1,8 +1,6 @@
-#include "dialogs/game_dialog.h"
 #include "missions/mission.h"
 #include "missions/mission_dialog.h"
 #include "missions/missions.h"
-#include "missions/raids.h"
 #include "net/connection.h"
 #include "records/actions.h"
 #include "records/dialog_kinds.h"
@@ -11,8 +9,10 @@
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/town.h"
+#include "scene/game_dialog.h"
 #include "scene/touch_gate.h"
 #include "tests/missions/mission_test.h"
+#include "town/raids.h"
 
 #include <algorithm>
 

@@ -1,4 +1,3 @@
-#include "dialogs/game_dialog.h"
 #include "missions/mission_dialog.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
@@ -8,6 +7,7 @@
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/town.h"
+#include "scene/game_dialog.h"
 #include "start/login.h"
 #include "tests/missions/mission_test.h"
 

@@ -1,5 +1,4 @@
 #include "missions/mission_dialog.h"
-#include "missions/raids.h"
 #include "net/connection.h"
 #include "records/build_object.h"
 #include "records/master_data.h"
@@ -14,6 +13,7 @@
 #include "scene/shows.h"
 #include "standin/desktop/way_in.h"
 #include "town/objects.h"
+#include "town/raids.h"
 #include "town/town_index.h"
 
 #include <gtest/gtest.h>

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "dialogs/game_dialog.h"
 #include "engine/settings.h"
 #include "net/connection.h"
 #include "records/build_object.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "standin/desktop/scripted_http.h"
 #include "start/login.h"

@@ -7,8 +7,8 @@
 #include "records/catalogue.h"
 #include "records/master_data.h"
 #include "records/request_queues.h"
-#include "scene/master_records.h"
 #include "standin/server/conversation.h"
+#include "town/master_records.h"
 
 // A logged-in player whose requests the game server answers, without a line in between. A test may change a
 // reply on its way.

@@ -1,3 +1,4 @@
+#include "editor/edit.h"
 #include "engine/loop.h"
 #include "engine/widgets.h"
 #include "records/build_object.h"
@@ -9,7 +10,6 @@
 #include "scene/town_widgets.h"
 #include "standin/desktop/way_in.h"
 #include "tests/play/random_hand.h"
-#include "town/edit.h"
 #include "town/objects.h"
 
 #include <gtest/gtest.h>

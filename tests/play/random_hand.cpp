@@ -1,6 +1,5 @@
 #include "tests/play/random_hand.h"
 
-#include "dialogs/game_dialog.h"
 #include "engine/director.h"
 #include "engine/loop.h"
 #include "engine/widgets.h"
@@ -9,6 +8,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/camera.h"
+#include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "widgets/window.h"
 

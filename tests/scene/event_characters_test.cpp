@@ -1,9 +1,9 @@
-#include "dialogs/game_dialog.h"
 #include "records/event_records.h"
 #include "records/people_object.h"
 #include "records/player_state.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "standin/desktop/way_in.h"
 

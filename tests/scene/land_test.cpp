@@ -1,4 +1,3 @@
-#include "dialogs/game_dialog.h"
 #include "net/connection.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
@@ -11,11 +10,12 @@
 #include "records/session.h"
 #include "records/town.h"
 #include "scene/camera.h"
+#include "scene/game_dialog.h"
 #include "scene/game_scene.h"
-#include "scene/land.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
 #include "tests/scene/scene_test.h"
+#include "town/land.h"
 
 #include <gtest/gtest.h>
 

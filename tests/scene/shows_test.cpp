@@ -1,12 +1,12 @@
-#include "dialogs/game_dialog.h"
+#include "editor/edit.h"
 #include "missions/mission_dialog.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/shows.h"
 #include "scene/touch_gate.h"
 #include "tests/scene/scene_test.h"
-#include "town/edit.h"
 
 #include <gtest/gtest.h>
 

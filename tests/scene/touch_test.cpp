@@ -1,4 +1,5 @@
-#include "dialogs/game_dialog.h"
+#include "editor/edit.h"
+#include "editor/placing.h"
 #include "engine/director.h"
 #include "engine/settings.h"
 #include "engine/sprite.h"
@@ -13,15 +14,14 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/camera.h"
+#include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/town_widgets.h"
 #include "shop/crystal_shop.h"
 #include "shop/gacha_main.h"
 #include "shop/premium_menu.h"
 #include "standin/desktop/way_in.h"
-#include "town/edit.h"
 #include "town/objects.h"
-#include "town/placing.h"
 #include "town/town_index.h"
 
 #include <gtest/gtest.h>

@@ -1,5 +1,5 @@
+#include "records/purchase.h"
 #include "shop/crystal_shop.h"
-#include "shop/purchase.h"
 #include "shop_test.h"
 
 #include <functional>

@@ -1,5 +1,6 @@
-#include "dialogs/event_factory.h"
-#include "dialogs/game_dialog.h"
+#include "editor/combining.h"
+#include "editor/edit.h"
+#include "editor/placing.h"
 #include "engine/settings.h"
 #include "folders.h"
 #include "net/connection.h"
@@ -21,15 +22,14 @@
 #include "records/session.h"
 #include "records/shop_records.h"
 #include "records/town.h"
+#include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/shows.h"
 #include "shop/premium_menu.h"
 #include "standin/desktop/way_in.h"
-#include "town/combining.h"
-#include "town/edit.h"
+#include "town/event_factory.h"
 #include "town/harvest.h"
 #include "town/objects.h"
-#include "town/placing.h"
 
 #include <gtest/gtest.h>
 #include <picojson.h>

@@ -1,12 +1,12 @@
 #include "social_test.h"
 
-#include "dialogs/game_dialog.h"
 #include "records/build_object.h"
 #include "records/dialog_kinds.h"
 #include "records/event_records.h"
 #include "records/reply_kinds.h"
 #include "records/request_queues.h"
 #include "records/town.h"
+#include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "social/event_window.h"
 

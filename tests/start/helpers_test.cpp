@@ -2,8 +2,8 @@
 #include "engine/settings.h"
 #include "engine/sprite.h"
 #include "standin/desktop/driver.h"
-#include "start/loading_background.h"
 #include "widgets/layout_helpers.h"
+#include "widgets/loading_background.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,3 @@
-#include "dialogs/game_dialog.h"
 #include "engine/files.h"
 #include "engine/loop.h"
 #include "engine/platform.h"
@@ -10,6 +9,7 @@
 #include "records/request_queues.h"
 #include "records/server_time.h"
 #include "records/session.h"
+#include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "standin/desktop/way_in.h"
 #include "start/download.h"

@@ -1,4 +1,4 @@
-#include "town/before.h"
+#include "records/before.h"
 
 #include "net/game_queue.h"
 #include "town/harvest.h"

@@ -1,3 +1,4 @@
+#include "editor/placing.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"
 #include "records/combine_records.h"
@@ -9,7 +10,6 @@
 #include "records/shop_records.h"
 #include "standin/desktop/way_in.h"
 #include "start/login.h"
-#include "town/placing.h"
 #include "town_test.h"
 
 #include <set>

@@ -1,4 +1,7 @@
-#include "dialogs/game_dialog.h"
+#include "editor/edit.h"
+#include "editor/list_window.h"
+#include "editor/placing.h"
+#include "editor/taps.h"
 #include "net/game_queue.h"
 #include "records/build_object.h"
 #include "records/dialog_kinds.h"
@@ -10,12 +13,9 @@
 #include "records/shop_records.h"
 #include "records/town.h"
 #include "scene/camera.h"
+#include "scene/game_dialog.h"
 #include "scene/town_widgets.h"
 #include "standin/desktop/way_in.h"
-#include "town/edit.h"
-#include "town/list_window.h"
-#include "town/placing.h"
-#include "town/taps.h"
 #include "town_test.h"
 
 #include <set>

@@ -1,4 +1,3 @@
-#include "dialogs/game_dialog.h"
 #include "engine/sprite.h"
 #include "net/connection.h"
 #include "records/build_object.h"
@@ -10,9 +9,10 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/camera.h"
+#include "scene/game_dialog.h"
 #include "scene/game_scene.h"
-#include "scene/land.h"
 #include "standin/desktop/way_in.h"
+#include "town/land.h"
 
 #include <gtest/gtest.h>
 #include <picojson.h>

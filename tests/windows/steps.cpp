@@ -1,6 +1,5 @@
 #include "steps.h"
 
-#include "dialogs/game_dialog.h"
 #include "engine/widgets.h"
 #include "menus/awards.h"
 #include "menus/login_bonus.h"
@@ -14,6 +13,7 @@
 #include "records/purse.h"
 #include "records/session.h"
 #include "scene/camera.h"
+#include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "standin/desktop/driver.h"
 

@@ -1,6 +1,5 @@
 #include "visitor.h"
 
-#include "dialogs/game_dialog.h"
 #include "engine/widgets.h"
 #include "missions/mission_dialog.h"
 #include "net/connection.h"
@@ -13,6 +12,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/town.h"
+#include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/shows.h"
 #include "scene/touch_gate.h"

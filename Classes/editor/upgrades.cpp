@@ -1,0 +1,113 @@
+// Buildings and the city hall rise: by one level, or by a rebuild right to the top.
+#include "editor/upgrades.h"
+
+#include "editor/combining.h"
+#include "editor/edit.h"
+#include "editor/placing.h"
+#include "records/build_object.h"
+#include "records/catalogue_lookups.h"
+#include "records/player_state.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "records/town.h"
+#include "scene/game_scene.h"
+#include "town/harvest.h"
+
+#include <algorithm>
+
+namespace {
+
+// Collecting and cleaning begin anew.
+void raise(gameScene& town, int index, int grade)
+{
+    Build_Object& object = *build_objects[std::size_t(index)];
+    object.grade = grade;
+    refreshPicture(town, index);
+    object.work_frames = 0;
+    endCleaning(object);
+    if (object.effect_sprite) {
+        object.effect_sprite->setOpacity(0);
+    }
+}
+
+const Build_Object* objectAt(int index)
+{
+    return index >= 0 && index < int(build_objects.size()) ? build_objects[std::size_t(index)].get()
+                                                           : nullptr;
+}
+
+} // namespace
+
+void refreshPicture(gameScene& town, int index)
+{
+    const int type = build_objects[std::size_t(index)]->build_type;
+    town.setAllFieldGrid(true, mydata->grid_visible && type != BUILD_ROAD && type != BUILD_OTHER, index);
+}
+
+int gameScene::isbuild_upgrade()
+{
+    const Build_Object* object = selectedObject();
+    if (!object) {
+        return UPGRADE_POSSIBLE;
+    }
+    const int id = object->object_id, cost = searchImageUpgradeCost(id, object->grade);
+    if (searchImageUpgradeType(id) == CURRENCY_COIN) {
+        if (mynetdata->coin < cost) {
+            return UPGRADE_NO_COINS;
+        }
+    } else if (crystalAll() < cost) {
+        return UPGRADE_UNPAID;
+    }
+    return object->grade >= searchImageUpgradeMax(id) ? UPGRADE_AT_TOP : UPGRADE_POSSIBLE;
+}
+
+bool gameScene::build_upgrade(int* id, int* grade, bool peek)
+{
+    const int index = selectedIndex();
+    const Build_Object* object = objectAt(index);
+    if (!object) {
+        return false;
+    }
+    if (!peek) {
+        raise(*this, index, object->grade + 1);
+    }
+    *id = object->instance_id;
+    *grade = object->grade;
+    return !peek;
+}
+
+bool gameScene::build_upgrade_ex(int* id, int* grade)
+{
+    for (int i = 0; i < int(build_objects.size()); ++i) {
+        const Build_Object& object = *build_objects[std::size_t(i)];
+        if (object.moved && canRebuild(*this, i)) {
+            raise(*this, i, searchImageUpgradeMax(object.object_id));
+            *id = object.instance_id;
+            *grade = object.grade;
+            return true;
+        }
+    }
+    return false;
+}
+
+int gameScene::isbuild_central_upgrade(int index)
+{
+    const Build_Object* hall = objectAt(index);
+    if (hall && mynetdata->cityhall_point <
+                    searchImageCityhallExp(shown_town.cityHallInUse().cityhall_id, hall->grade)) {
+        return UPGRADE_UNPAID;
+    }
+    return !hall || hall->grade >= searchImageUpgradeMax(hall->object_id) ? UPGRADE_AT_TOP : UPGRADE_POSSIBLE;
+}
+
+void gameScene::build_central_upgrade(int* id, int* grade, int index)
+{
+    if (!objectAt(index)) {
+        return;
+    }
+    Build_Object& hall = *build_objects[std::size_t(index)];
+    ++hall.grade;
+    refreshPicture(*this, index);
+    *id = shown_town.user_city_hall_id;
+    *grade = hall.grade;
+}

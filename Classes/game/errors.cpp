@@ -1,0 +1,219 @@
+#include "net/game_errors.h"
+
+#include "engine/settings.h"
+#include "menus/profile.h"
+#include "net/envelope.h"
+#include "net/game_queue.h"
+#include "records/dialog_kinds.h"
+#include "records/localized_string.h"
+#include "records/mission_records.h"
+#include "records/purchase.h"
+#include "records/session.h"
+#include "records/town.h"
+#include "scene/game_scene.h"
+#include "scene/notice.h"
+#include "scene/touch_gate.h"
+#include "start/login.h"
+
+#include <algorithm>
+#include <iterator>
+
+namespace {
+constexpr int kStopSending = 99; // of the profile window's send states
+
+Notice serverNotice(DialogKind kind, const std::string& api, int code)
+{
+    return {
+        .kind = kind, .title = localText("ls00068", "エラー"), .message = errorText(api, code), .code = code};
+}
+
+enum class Treatment {
+    Maintenance,
+    SiteIsFull,    // friends were called to a site that has all its workers
+    WorkersCalled, // the same at home
+    NoConnection,
+    PurchaseVoid,
+    StopWaiting, // silent, the indicator goes
+    Silent,
+    Message,  // the server's text
+    TryAgain, // the request stays
+};
+
+struct Range
+{
+    int first, last;
+    Treatment treatment;
+};
+
+constexpr Range kTownErrors[] = {
+    {20000, 20001, Treatment::Maintenance}, {2171, 2171, Treatment::SiteIsFull},
+    {2172, 2172, Treatment::WorkersCalled}, {1225, 1225, Treatment::StopWaiting},
+    {1224, 1224, Treatment::NoConnection},  {2301, 2302, Treatment::PurchaseVoid},
+    {1029, 1029, Treatment::Silent},        {1113, 1113, Treatment::Silent},
+    {701, 701, Treatment::Silent},          {412, 412, Treatment::Silent},
+    {2110, 2110, Treatment::Silent},        {201, 213, Treatment::Message},
+    {1010, 1011, Treatment::Message},       {10003, 10003, Treatment::Message},
+    {1219, 1219, Treatment::Message},       {1204, 1204, Treatment::Message},
+    {1250, 1251, Treatment::Message},       {2040, 2040, Treatment::Message},
+    {2218, 2218, Treatment::Message},
+};
+
+Treatment treatmentOf(const std::string& api, int code)
+{
+    const auto row = std::find_if(std::begin(kTownErrors), std::end(kTownErrors), [code](const Range& range) {
+        return code >= range.first && code <= range.last;
+    });
+    const Treatment treatment = row == std::end(kTownErrors) ? Treatment::TryAgain : row->treatment;
+    // Without these three there is no town to go on with.
+    const bool needed = api == "get_master" || api == "user_get" || api == "friend_get";
+    return needed && treatment != Treatment::Maintenance ? Treatment::TryAgain : treatment;
+}
+
+Notice workersNotice()
+{
+    return {.kind = DIALOG_NOTICE,
+            .title = localText("ls06034", "招集実行エラー"),
+            .message = localText("ls06035", "既に必要な作業員が招集されています。")};
+}
+
+void completeSiteStep(gameScene* town)
+{
+    const int step = mynetdata->area_step;
+    if (step >= 0 && step < static_cast<int>(master_site_mission.size())) {
+        master_site_mission[step]->progress_value = master_site_mission[step]->clear_action_value;
+    }
+    if (town) {
+        town->checkAreaBuild();
+        if (town->isVisit()) {
+            showNotice(town, Z_FRONT, workersNotice());
+        }
+    }
+    shown_town.unlock_called = false;
+}
+
+// A refused name or comment ends the profile window's sending. True for these requests.
+bool stopProfile(const std::string& api)
+{
+    const bool name = api == "profile_name";
+    if (!name && api != "profile_comment") {
+        return false;
+    }
+    if (gameProfile* profile = gameProfile::sharedGameProfile()) {
+        (name ? profile->profile_name_state : profile->profile_comment_state) = kStopSending;
+    }
+    return true;
+}
+} // namespace
+
+void townError(const std::string& api, int code)
+{
+    gameScene* town = gameScene::sharedGameScene();
+    const Treatment treatment = treatmentOf(api, code);
+    const bool waits = treatment == Treatment::Maintenance || treatment == Treatment::SiteIsFull ||
+                       treatment == Treatment::PurchaseVoid || treatment == Treatment::Silent;
+    if (town && !waits) {
+        town->removeIndicator();
+    }
+    mynetdata->game_state = treatment == Treatment::TryAgain ? CONNECT_ERROR : CONNECT_END;
+
+    switch (treatment) {
+    case Treatment::Maintenance:
+        showNotice(town, Z_NOTICE, maintenanceNotice());
+        break;
+    case Treatment::SiteIsFull:
+        completeSiteStep(town);
+        break;
+    case Treatment::WorkersCalled:
+        showNotice(town, Z_FRONT, workersNotice());
+        break;
+    case Treatment::NoConnection:
+        showNotice(town, Z_OUTCOME,
+                   {.kind = DIALOG_NOTICE,
+                    .title = localText("ls00436", "接続エラー"),
+                    .message = localText("ls00437", "接続エラーが発生致しました。")});
+        break;
+    case Treatment::PurchaseVoid:
+        purchaseAnswered();
+        break;
+    case Treatment::StopWaiting:
+    case Treatment::Silent:
+        break;
+    case Treatment::Message:
+        if (!stopProfile(api) || !isDialogOpen()) {
+            showNotice(town, Z_NOTICE, serverNotice(DIALOG_NOTICE, api, code));
+        }
+        break;
+    case Treatment::TryAgain:
+        if (api == "raid_start") {
+            raidStartFailed();
+        }
+        showNotice(town, Z_NOTICE, serverNotice(DIALOG_CONNECT_ERROR, api, code));
+        return;
+    }
+    refuseGameHead();
+}
+
+void loginError(const std::string& api, int code)
+{
+    constexpr int kTransferred = 11;
+    constexpr int kUnknownPlayer = 102;
+    constexpr int kWrongTransferCode = 103;
+
+    gameLogin* title = gameLogin::sharedLoginScene();
+    const auto tell = [&](const char* key, const char* japanese) {
+        showNotice(title, Z_NOTICE,
+                   {.kind = DIALOG_NOTICE,
+                    .title = localText("ls00068", "エラー"),
+                    .message = localText(key, japanese)});
+    };
+    mynetdata->game_state = CONNECT_END;
+    switch (code) {
+    case 20000:
+    case 20001:
+        showNotice(title, Z_NOTICE, maintenanceNotice());
+        dropGameHead(); // the login behind the request for a key goes too
+        break;
+    case kUnknownPlayer:
+        tell("ls00459", "ユーザー情報の取得に失敗しました。");
+        break;
+    case kWrongTransferCode:
+        tell("ls01122",
+             "ユーザー情報の取得に失敗しました。\n引継コードとパスワードを確認の上\n再入力して下さい。");
+        break;
+    case kTransferred:
+        tell("ls01141", "既に引継が完了している端末\nなのでご利用できません。");
+        resetAccount();
+        break;
+    default:
+        showNotice(title, Z_NOTICE, serverNotice(DIALOG_CONNECT_ERROR, api, code));
+        mynetdata->game_state = CONNECT_ERROR;
+        dropGameHead();
+        return;
+    }
+    dropGameHead();
+    if (title) {
+        title->login_state = 0;
+    }
+}
+
+void resetAccount()
+{
+    engine::Settings& settings = engine::settings();
+    for (const char* key :
+         {"login_id", "login_pass", "password", "private_user_id", "session_id", "session_key"}) {
+        settings.setString(key, "");
+    }
+    for (const char* key :
+         {"city_level", "population", "Crystal_parts", "citizen_advice_set", "new_land", "new_strage",
+          "new_mission", "new_friend", "new_present", "new_message", "mst_version", "news_version"}) {
+        settings.setInt(key, 0);
+    }
+    for (const char* key : {"login_bonus_count", "now_event_id"}) {
+        settings.setInt(key, -1);
+    }
+    for (const char* key : {"bbs_id", "repo_id"}) {
+        settings.setDouble(key, 0);
+    }
+    settings.setBool("board_key", true);
+    settings.flush();
+}

@@ -1,0 +1,301 @@
+#include "net/game_queue.h"
+
+#include "editor/upgrades.h"
+#include "net/connection.h"
+#include "records/before.h"
+#include "records/build_object.h"
+#include "records/catalogue_lookups.h"
+#include "records/order_records.h"
+#include "records/people_object.h"
+#include "records/player_records.h"
+#include "records/player_state.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "records/text.h"
+#include "records/town.h"
+#include "scene/game_dialog.h"
+#include "scene/game_scene.h"
+#include "scene/tutorial.h"
+#include "town/event_characters.h"
+#include "town/objects.h"
+#include "town/town_changes.h"
+
+#include <picojson.h>
+
+#include <algorithm>
+#include <map>
+
+// The town acts before the server has agreed. Here is what it takes back when the server refuses.
+
+namespace {
+using Request = picojson::object;
+
+// The first n objects that still wait for this id. Ids are handed out in the order of the requests.
+void removeWaiting(int id, std::size_t n)
+{
+    SharedList<Build_Object>& objects = ownTown().objects;
+    gameScene* town = gameScene::sharedGameScene();
+    const bool shown = town && &objects == &build_objects;
+    for (std::size_t i = 0; i < objects.size() && n > 0;) {
+        if (objects[i]->instance_id != id) {
+            ++i;
+            continue;
+        }
+        --n;
+        if (shown) {
+            town->takeObjectOut(i);
+        } else {
+            objects.erase(objects.begin() + std::ptrdiff_t(i));
+        }
+    }
+    if (shown) {
+        town->setAllRoadGraphics();
+    }
+}
+
+std::size_t placedBy(const Request& request)
+{
+    const auto locations = request.find("locations");
+    const bool listed = locations != request.end() && locations->second.is<picojson::array>();
+    return listed ? locations->second.get<picojson::array>().size() : 0;
+}
+
+void placementRefused(const Request& request)
+{
+    const std::size_t n = placedBy(request);
+    const auto& objects = ownTown().objects;
+    const auto first =
+        std::ranges::find(objects, kIdBuilt, [](const auto& object) { return object->instance_id; });
+    if (first != objects.end()) {
+        serchBuildcountAdd((*first)->object_id, -int(n));
+    }
+    removeWaiting(kIdBuilt, n);
+}
+
+void combinationRefused(const Request&)
+{
+    if (mynetdata->combine_timer > 0) {
+        mynetdata->combine_timer = 0;
+    } else {
+        removeWaiting(kIdCombined, 1);
+    }
+}
+
+void exchangeRefused(const Request&)
+{
+    takeOldestExchange();
+}
+
+int numberOf(const Request& request, const char* name)
+{
+    const auto member = request.find(name);
+    return member == request.end() ? 0 : stoiEX(member->second.to_str());
+}
+
+// The next extension is asked for by its level: one that was refused must not be skipped.
+void extensionRefused(const Request& request)
+{
+    mynetdata->storage_value = std::min(mynetdata->storage_value, numberOf(request, "storage_lv") - 1);
+}
+
+// The town shows the one before again.
+void cityhallRefused(const Request&)
+{
+    const Build_Object* shown = kept_town ? nullptr : cityHall();
+    for (const CityHall& hall : shown_town.cityhall_data) {
+        if (shown && searchImageCityHall(hall.cityhall_id) == shown->object_id) {
+            shown_town.user_city_hall_id = hall.user_city_hall_id;
+        }
+    }
+}
+
+void siteRefused(const Request&)
+{
+    mydata->site_complete_pending = false;
+}
+
+// Its workers are still there: another tap on the site opens it.
+void openingRefused(const Request& request)
+{
+    Town& town = ownTown();
+    for (const auto& site : town.sites) {
+        if (site->site_unlock_id == numberOf(request, "site_unlock_id")) {
+            site->status = SITE_ANNOUNCED;
+            std::erase_if(town.open_sites, [&](const auto& row) {
+                return row->map_id == site->map_id && row->area_id == site->area_id &&
+                       row->site_id == site->site_id;
+            });
+        }
+    }
+    if (gameScene* shown = gameScene::sharedGameScene(); shown && !kept_town) {
+        shown->checkAreaBuildIn();
+        shown->setGridAreaSiteCheck();
+    }
+}
+
+// The next count of the town reports it again.
+void satisfactionRefused(const Request&)
+{
+    mynetdata->satisfaction_total = -1;
+}
+
+void raidStartRefused(const Request&)
+{
+    if (mydata->raid_starting) {
+        mydata->raid_starting = false;
+        mydata->raid_start_id = -1;
+        mydata->raid_standby_id = -1;
+    }
+}
+
+// Deliveries count again.
+void ordersRefused(const Request&)
+{
+    if (mydata->order_start_state == ORDER_START_ASKED) {
+        mydata->order_start_state = ORDER_START_IDLE;
+    }
+}
+
+void sendOff(int waiting_state)
+{
+    for (const auto& citizen : people_objects) {
+        if (citizen->state == waiting_state) {
+            citizen->state = PEOPLE_WALK;
+            citizen->setSprAnimation(0, citizen->direction);
+        }
+    }
+}
+
+void raidRefused(const Request&)
+{
+    sendOff(PEOPLE_RAID_DIALOG);
+}
+
+void eventRefused(const Request&)
+{
+    letEventCharacterGo();
+}
+
+// The orders have counted it; the server tells how they stand.
+void deliveryRefused(const Request&)
+{
+    if (const auto& orders = mynetdata->user_order_mission; orders && orders->isOrderMissionEventEnable()) {
+        game_cont->order_mission_get();
+    }
+}
+
+void presentRefused(const Request&)
+{
+    mydata->present_receive_all = false;
+    if (!asked_presents.empty()) {
+        asked_presents.erase(asked_presents.begin());
+    }
+}
+
+const std::map<std::string, void (*)(const Request&), std::less<>> kTakenBack{
+    {"user_build_object2", placementRefused},
+    {"user_build_combine", combinationRefused},
+    {"exchange_object", exchangeRefused},
+    {"production_collect", deliveryRefused},
+    {"all_collect", deliveryRefused},
+    {"storage_lvup", extensionRefused},
+    {"cityhall_change", cityhallRefused},
+    {"unlock_site_step_crystal", siteRefused},
+    {"unlock_site_complete", openingRefused},
+    {"satisfaction_update", satisfactionRefused},
+    {"raid_start", raidStartRefused},
+    {"raid", raidRefused},
+    {"raid_count", raidRefused},
+    {"order/mission/get", ordersRefused},
+    {"event_count", eventRefused},
+    {"event_character", eventRefused},
+    {"present_unseal", presentRefused},
+};
+} // namespace
+
+void raidStartFailed()
+{
+    raidStartRefused({});
+}
+
+namespace {
+// Buildings of a town that is being loaded come from the server.
+gameScene* shownOwnTown()
+{
+    const bool comes = std::ranges::find(api_title, "user_get") != api_title.end();
+    return kept_town || comes ? nullptr : gameScene::sharedGameScene();
+}
+
+void takeBack(std::size_t place)
+{
+    const Price price = api_price[place];
+    giveBack(price);
+    gameDialog::closeNewsOf(price);
+    for (const auto& [award, times] : price.awards) {
+        game_cont->award_add(award, -times);
+    }
+    if (gameScene* town = shownOwnTown(); town && !price.changes.empty()) {
+        for (auto before = price.changes.rbegin(); before != price.changes.rend(); ++before) {
+            putBack(*town, **before);
+        }
+        town->setAllRoadGraphics();
+    }
+    if (const auto taken_back = kTakenBack.find(api_title[place]); taken_back != kTakenBack.end()) {
+        taken_back->second(picoobj[place]);
+    }
+}
+
+// What the head has put up still waits for the server's ids.
+SharedList<Build_Object> newOfHead()
+{
+    const bool combined = api_title.front() == "user_build_combine";
+    const int id = combined ? kIdCombined : kIdBuilt;
+    const std::size_t n = combined ? 1 : placedBy(picoobj.front());
+    SharedList<Build_Object> objects;
+    for (const auto& object : ownTown().objects) {
+        if (objects.size() < n && object->instance_id == id) {
+            objects.push_back(object);
+        }
+    }
+    return objects;
+}
+
+// Places of the requests that build on what the head did: on its buildings, on those of such a request, or on
+// the storage that it enlarged.
+std::vector<std::size_t> followersOfHead()
+{
+    std::vector<std::size_t> followers;
+    auto touched = api_price.front().changes;
+    const SharedList<Build_Object> built = newOfHead();
+    const auto isTouched = [&](const auto& before) {
+        return std::ranges::find(built, before->object) != built.end() ||
+               std::ranges::any_of(touched, [&](const auto& one) { return sameBuilding(*one, *before); });
+    };
+    for (std::size_t i = 1; i < api_price.size(); ++i) {
+        const auto& changes = api_price[i].changes;
+        if (std::ranges::any_of(changes, isTouched)) {
+            touched.insert(touched.end(), changes.begin(), changes.end());
+            followers.push_back(i);
+        } else if (api_title.front() == "storage_lvup" && api_title[i] == api_title.front()) {
+            followers.push_back(i);
+        }
+    }
+    return followers;
+}
+} // namespace
+
+void refuseGameHead()
+{
+    if (api_title.empty()) {
+        return;
+    }
+    const std::vector<std::size_t> followers = followersOfHead();
+    for (auto place = followers.rbegin(); place != followers.rend(); ++place) {
+        takeBack(*place);
+        dropGameRequest(*place);
+    }
+    takeBack(0);
+    deedRefused(api_title.front());
+    dropGameHead();
+}

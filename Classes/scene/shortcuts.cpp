@@ -1,0 +1,100 @@
+// Buttons that lead from a request or a notice to the place where it can be done.
+#include "scene/shortcuts.h"
+
+#include "dialogs/kinds.h"
+#include "phone/game_sound.h"
+#include "records/session.h"
+#include "scene/game_scene.h"
+
+#include <algorithm>
+#include <iterator>
+
+namespace {
+
+constexpr int kNoPage = -1;
+
+struct Shortcut
+{
+    int action_id;
+    const char* picture;
+    void (gameScene::*open)(engine::Widget*);
+    int page = kNoPage; // that the window opens on
+};
+constexpr Shortcut kShortcuts[] = {
+    {1, "shop", &gameScene::button_build_Action},
+    {5, "point", &gameScene::button_premium_Action, 0},
+    {14, "friend", &gameScene::button_friend_Action, 0},
+    {30, "friend", &gameScene::button_friend_Action},
+    {35, "board", &gameScene::button_message_Action},
+    {52, "friend", &gameScene::button_friend_Action},
+    {53, "mission", &gameScene::button_raid_mission_Action},
+    {61, "friend", &gameScene::button_friend_Action},
+    {68, "req", &gameScene::button_mission_Action},
+    {71, "friend", &gameScene::button_friend_Action},
+    {72, "gasha", &gameScene::button_gasha_Action},
+    {73, "crystal", &gameScene::button_clystal_Action, 0},
+    {74, "cityhall", nullptr},
+    {75, "depot", &gameScene::button_strage_Action, 9},
+    {77, "howtoplay", &gameScene::button_event_Action, 0},
+};
+
+const Shortcut* shortcutOf(int action_id)
+{
+    const auto found = std::find_if(std::begin(kShortcuts), std::end(kShortcuts),
+                                    [&](const Shortcut& each) { return each.action_id == action_id; });
+    return found == std::end(kShortcuts) ? nullptr : found;
+}
+
+} // namespace
+
+std::string shortcutPicture(int action_id)
+{
+    const Shortcut* shortcut = shortcutOf(action_id);
+    return shortcut ? std::string("res/mission/btn_shortcut_") + shortcut->picture : "";
+}
+
+bool setShortcutPicture(gameDialog& dialog, int action_id)
+{
+    auto* button = dialog.setButton("Button_dialog_shortcut", [&dialog](engine::Widget* sender) {
+        dialog.button_dialog_ok_Action(sender);
+    });
+    const std::string picture = shortcutPicture(action_id);
+    if (button) {
+        button->setVisible(!picture.empty());
+    }
+    if (!button || picture.empty()) {
+        return false;
+    }
+    button->setPictures(picture + ".png", picture + "_on.png");
+    dialog.show("Button_dialog_ok", false);
+    return true;
+}
+
+void followShortcut(int action_id)
+{
+    gameScene* town = gameScene::sharedGameScene();
+    const Shortcut* shortcut = shortcutOf(action_id);
+    if (!town || !shortcut) {
+        return;
+    }
+    if (shortcut->page != kNoPage) {
+        mynetdata->shortcut_index = shortcut->page;
+    }
+    if (shortcut->open) {
+        (town->*shortcut->open)(nullptr);
+    } else {
+        town->select_cityhall();
+    }
+}
+
+void buildShortcutNotice(gameDialog& dialog)
+{
+    buildMessage(dialog);
+    setShortcutPicture(dialog, dialog.m_buildObjectID);
+}
+
+int shortcutTaken(gameDialog& dialog)
+{
+    followShortcut(dialog.m_buildObjectID);
+    return SE_DECIDE;
+}

@@ -1,0 +1,123 @@
+#include "net/reply_handlers.h"
+#include "social/reply_rows.h"
+
+#include "engine/settings.h"
+#include "menus/options.h"
+#include "menus/ranking.h"
+#include "records/list_records.h"
+#include "records/reply_kinds.h"
+#include "social/board.h"
+#include "social/board_popups.h"
+
+#include <algorithm>
+
+// The message board, and the players whose posts are blocked.
+
+namespace {
+StBoardInfo readPost(const ReplyObject& row, int index)
+{
+    StBoardInfo post;
+    post.list_index = index;
+    post.bbs_id = row.number("bbs_id");
+    post.disp_user_id = row.text("disp_user_id");
+    post.user_name = row.text("user_name");
+    post.city_lv = row.number("city_lv");
+    post.profile_image = pictureVersion(row, "profile_image");
+    post.friend_num = row.number("friend_num");
+    post.message = row.text("message");
+    post.population = row.number("population");
+    post.profile_avatar_id = row.number("profile_avatar_id");
+    post.write_datetime = row.text("write_datetime");
+    post.profile_color = row.text("profile_color");
+    post.friend_status = row.text("friend_status");
+    post.friend_only = row.number("friend_only");
+    return post;
+}
+
+std::vector<StNgInfo> readBlocked(const ReplyObject& lists, std::initializer_list<const char*> names)
+{
+    std::vector<StNgInfo> players;
+    for (const char* name : names) {
+        readEach(lists.objects(name), "blocked players", [&](const ReplyObject& row) {
+            players.push_back({.list_index = static_cast<int>(players.size()),
+                               .disp_user_id = row.text("disp_user_id"),
+                               .user_name = row.text("user_name"),
+                               .city_lv = row.number("city_lv")});
+        });
+    }
+    return players;
+}
+
+template <class Window> void showBlocked(Window* window, const std::vector<StNgInfo>& players, ServerEnd end)
+{
+    if (window) {
+        for (const StNgInfo& player : players) {
+            window->setNgListview(player);
+        }
+        window->setServerEnd(end);
+    }
+}
+} // namespace
+
+void boardListReply(MenuReply& reply)
+{
+    const std::vector<StBoardInfo> posts = readRows(reply.data().table("BbsData"), "posts", readPost);
+    double newest = engine::settings().getDouble("bbs_id");
+    for (const StBoardInfo& post : posts) {
+        newest = std::max<double>(newest, post.bbs_id);
+    }
+    if (reply.api == "bbs_getlist") { // posts count over all boards, but only the own one has new ones
+        engine::settings().setDouble("bbs_id", newest);
+        engine::settings().flush();
+    }
+    if (gameBoard* board = gameBoard::sharedInstance()) {
+        for (const StBoardInfo& post : posts) {
+            board->setBoardList(post);
+        }
+        board->setServerEnd(SERVER_END_LIST);
+    }
+}
+
+void boardWriteReply(MenuReply&)
+{
+    if (boardWritePopup* popup = boardWritePopup::sharedInstance()) {
+        popup->setServerEnd();
+    }
+}
+
+void boardReloadReply(MenuReply&)
+{
+    tellWindow<gameBoard>(SERVER_END_RELOAD);
+}
+
+void boardDeleteReply(MenuReply&)
+{
+    tellWindow<boardDetailPopup>(SERVER_END_DELETED);
+}
+
+void boardAnswerReply(MenuReply& reply)
+{
+    if (reply.reply_kind == REPLY_BOARD) {
+        boardWriteReply(reply);
+    } else if (boardDetailPopup* popup = boardDetailPopup::sharedInstance()) {
+        popup->setServerEnd2();
+    }
+}
+
+void blockedListReply(MenuReply& reply)
+{
+    const ReplyObject lists = reply.data().object("NgList");
+    if (reply.reply_kind == REPLY_RANKING) {
+        showBlocked(gameRanking::sharedInstance(), readBlocked(lists, {"ToList", "FromList"}),
+                    SERVER_END_PLAIN);
+    } else {
+        showBlocked(gameOption::sharedGameOption(), readBlocked(lists, {"ToList"}), SERVER_END_LIST);
+    }
+}
+
+void blockedChangedReply(MenuReply&)
+{
+    if (gameOption* window = gameOption::sharedGameOption()) {
+        window->setServerEnd(SERVER_END_RELOAD);
+    }
+}

@@ -1,0 +1,106 @@
+#include "records/before.h"
+
+#include "editor/upgrades.h"
+#include "engine/sprite.h"
+#include "records/scene_data.h"
+#include "scene/game_scene.h"
+#include "town/objects.h"
+
+#include <algorithm>
+
+// What a refused request has done to buildings is undone here.
+
+namespace {
+
+std::shared_ptr<Build_Object> ownerOf(const Build_Object& object)
+{
+    for (const auto* list : {&build_objects, &strage_objects, &tmpstock_objects}) {
+        const auto found = std::ranges::find(*list, &object, [](const auto& other) { return other.get(); });
+        if (found != list->end()) {
+            return *found;
+        }
+    }
+    return nullptr;
+}
+
+// Another record may stand for it by now: what leaves the storage is made anew.
+void removeStandIns(gameScene& town, const BuildingBefore& before)
+{
+    const auto standsIn = [&](const std::shared_ptr<Build_Object>& other) {
+        return other == before.object ||
+               (other->instance_id >= 0 && other->instance_id == before.data.instance_id);
+    };
+    for (std::size_t i = build_objects.size(); i-- > 0;) {
+        if (standsIn(build_objects[i])) {
+            town.takeObjectOut(i);
+        }
+    }
+    std::erase_if(strage_objects, standsIn);
+    std::erase_if(tmpstock_objects, standsIn);
+}
+
+void showAgain(gameScene& town, Build_Object& object, int index)
+{
+    moveObject(object, {object.grid_x, object.grid_y});
+    turnObject(object, object.direction);
+    refreshPicture(town, index);
+    object.sprite->setOpacity(255);
+    object.sprite->setColor(engine::kWhite);
+    object.setTexture_coinIcon(object.icon_state, object.icon_state != ICON_NONE);
+}
+
+void useSavedPlace(BuildingBefore& before)
+{
+    before.data.grid_x = before.data.saved_grid_x;
+    before.data.grid_y = before.data.saved_grid_y;
+    before.data.direction = before.data.saved_direction;
+}
+
+} // namespace
+
+Before asItStands(const Build_Object& object)
+{
+    const std::shared_ptr<Build_Object> owner = ownerOf(object);
+    const bool stored = owner && std::ranges::find(strage_objects, owner) != strage_objects.end();
+    auto before = std::make_shared<BuildingBefore>(owner, object, stored);
+    if (object.moved && (mydata->design_moved || mydata->design_rotated)) { // the server knows nothing of it
+        useSavedPlace(*before);
+    }
+    return before;
+}
+
+Before asItStood(const Build_Object& object)
+{
+    auto before = std::make_shared<BuildingBefore>(*asItStands(object));
+    useSavedPlace(*before);
+    return before;
+}
+
+bool sameBuilding(const BuildingBefore& a, const BuildingBefore& b)
+{
+    return a.object == b.object || (a.data.instance_id >= 0 && a.data.instance_id == b.data.instance_id);
+}
+
+void putBack(gameScene& town, const BuildingBefore& before)
+{
+    if (!before.object) {
+        return;
+    }
+    auto place = std::ranges::find(build_objects, before.object);
+    if (before.stored || place == build_objects.end()) {
+        removeStandIns(town, before);
+        SharedList<Build_Object>& home = before.stored ? strage_objects : build_objects;
+        home.push_back(before.object);
+        place = build_objects.end() - 1;
+        if (!before.stored) {
+            addToField(*town.fieldLayer, *before.object);
+        }
+    }
+    Build_Object& object = *before.object;
+    static_cast<Build_Object_Dummy&>(object) = before.data;
+    object.moved = false;
+    object.dock_mark = object.rebuild_mark = 0; // of a selection that is gone
+    if (!before.stored) {
+        showAgain(town, object, int(place - build_objects.begin()));
+    }
+}

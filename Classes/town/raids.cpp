@@ -1,0 +1,84 @@
+#include "town/raids.h"
+
+#include "missions/raid_show.h"
+#include "records/build_object.h"
+#include "records/master_data.h"
+#include "records/people_object.h"
+#include "records/raid_records.h"
+#include "records/server_time.h"
+#include "records/town.h"
+#include "scene/game_scene.h"
+
+#include <algorithm>
+
+namespace {
+
+const std::string kSchedule = "master_raid_schedule";
+
+bool belongsTo(const MASTER_RAID& raid, const People_Object& person)
+{
+    return person.chara_id == raid.raid_generator_id ||
+           std::any_of(raid.raid_character.begin(), raid.raid_character.end(),
+                       [&](const auto& character) { return character.raid_character_id == person.chara_id; });
+}
+
+} // namespace
+
+MASTER_RAID* raidById(int raid_id)
+{
+    const auto raid =
+        std::ranges::find_if(master_raid, [=](const auto& row) { return row->raid_id == raid_id; });
+    return raid == master_raid.end() ? nullptr : raid->get();
+}
+
+MASTER_RAID* raidAt(int index)
+{
+    return index >= 0 && index < std::ssize(master_raid) ? master_raid[std::size_t(index)].get() : nullptr;
+}
+
+int indexOf(const MASTER_RAID& raid)
+{
+    return int(std::ranges::find_if(master_raid, [&](const auto& row) { return row.get() == &raid; }) -
+               master_raid.begin());
+}
+
+bool goalsReached(const MASTER_RAID& raid)
+{
+    return raid.raid_point >= raid.clear_condition_count &&
+           raid.raid_point_rare >= raid.clear_condition_count_rare;
+}
+
+bool rare_object_present(const MASTER_RAID& raid)
+{
+    return std::ranges::any_of(ownTown().objects, [&](const auto& object) {
+        return object->object_id == raid.raid_object[1].raid_object_id;
+    });
+}
+
+void removeRaid(const MASTER_RAID& raid)
+{
+    std::erase_if(people_objects, [&](const auto& person) {
+        if (!person->node || !person->node->parent() || !belongsTo(raid, *person)) {
+            return false;
+        }
+        if (raid.raid_generator_id == 0) { // nobody to leave the streets: its helpers stay, unasked
+            if (engine::Node* balloon = person->node->child("raid_scout")) {
+                balloon->removeFromParent();
+            }
+            return false;
+        }
+        person->node->removeFromParent();
+        return true;
+    });
+    removeMonster();
+}
+
+const picojson::value* raidPeriod()
+{
+    const auto& schedule = masterRows(kSchedule);
+    const auto now = std::ranges::find_if(schedule, [](const picojson::value& row) {
+        return ServerTime::check_difftime(columnText(row, "raid_start_at"), columnText(row, "raid_end_at")) !=
+               -1;
+    });
+    return now == schedule.end() ? nullptr : &*now;
+}

@@ -1,0 +1,87 @@
+#include "net/reply_handlers.h"
+
+#include "records/build_object.h"
+#include "records/order_records.h"
+#include "records/request_queues.h"
+#include "records/scene_data.h"
+#include "records/session.h"
+#include "records/text.h"
+#include "records/town.h"
+#include "scene/game_scene.h"
+#include "town/town_changes.h"
+
+#include <picojson.h>
+
+#include <algorithm>
+
+// The town has built already; the server sends the ids, and what else follows.
+
+namespace {
+
+Build_Object* waitingFor(int placeholder)
+{
+    const SharedList<Build_Object>& town = ownTown().objects;
+    const auto object = std::find_if(town.begin(), town.end(), [placeholder](const auto& other) {
+        return other->instance_id == placeholder;
+    });
+    return object == town.end() ? nullptr : object->get();
+}
+
+// What the request has asked for holds from now on.
+void setForCityHall(int CityHall::*value, const char* member)
+{
+    const auto asked = [](const char* name) { return stoiEX(picoobj.front().at(name).to_str()); };
+    for (CityHall& hall : ownTown().cityhall_data) {
+        if (hall.user_city_hall_id == asked("user_cityhall_id")) {
+            hall.*value = asked(member);
+        }
+    }
+}
+} // namespace
+
+void collectReply(GameReply& reply)
+{
+    const auto& orders = mynetdata->user_order_mission;
+    if (orders && orders->isOrderMissionEventEnable()) {
+        reply.from.order_mission_get();
+    }
+}
+
+void buildReply(GameReply& reply)
+{
+    for (const int id : reply.data().numbers("user_object_id")) {
+        if (Build_Object* object = waitingFor(kIdBuilt)) {
+            object->instance_id = id;
+        }
+    }
+}
+
+void combineReply(GameReply& reply)
+{
+    MyNetData& net = *mynetdata;
+    net.new_user_object_id = reply.data().number("new_user_object_id");
+    if (Build_Object* object = waitingFor(kIdCombined)) { // else it is still to appear, and takes the id then
+        object->instance_id = std::exchange(net.new_user_object_id, 0);
+    }
+}
+
+void exchangeObjectReply(GameReply& reply)
+{
+    gameScene* town = gameScene::sharedGameScene();
+    for (const int id : reply.data().numbers("user_object_id")) {
+        if (const int object = takeOldestExchange(); object > 0 && town) {
+            town->set_strageObject_init(id, object, 1, 1, 0);
+        }
+    }
+}
+
+void cityhallUpgradeReply(GameReply& reply)
+{
+    mynetdata->max_storage = reply.data().number("max_storage");
+    setForCityHall(&CityHall::cityhall_lv, "cityhall_lv");
+}
+
+void cityhallDirectionReply(GameReply&)
+{
+    setForCityHall(&CityHall::cityhall_direction, "direction");
+}
