@@ -47,14 +47,14 @@ void restartLogin()
 // A word that the server refused would be refused for ever: the profile shows the old text again.
 void dropRefusedProfile(int error)
 {
-    if (error != kRefusedWord || api_title.empty()) {
+    if (error != kRefusedWord || picoobj.empty()) {
         return;
     }
     gameProfile* window = gameProfile::sharedGameProfile();
-    if (api_title.front() == "profile_name" || api_title.front() == "profile_comment") {
+    if (picoobj.front().api == "profile_name" || picoobj.front().api == "profile_comment") {
         if (window) {
-            (api_title.front() == "profile_name" ? window->profile_name_state
-                                                 : window->profile_comment_state) = 0;
+            (picoobj.front().api == "profile_name" ? window->profile_name_state
+                                                   : window->profile_comment_state) = 0;
         }
         connection::dropRefusedRequest();
     }
@@ -92,8 +92,8 @@ static void startOver()
 void giveUpRequest(gameDialog& dialog)
 {
     dialog.close();
-    if (!cont && game_cont && dialog.m_buildObjectID > 0 && !api_title.empty() &&
-        api_title.front() == "cristal_buy") {
+    if (!cont && game_cont && dialog.m_buildObjectID > 0 && !picoobj.empty() &&
+        picoobj.front().api == "cristal_buy") {
         connection::dropRefusedRequest(); // the receipt stays for the next start
         playSound(SE_CANCEL);
         return;

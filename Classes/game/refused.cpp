@@ -223,13 +223,13 @@ namespace {
 // Buildings of a town that is being loaded come from the server.
 gameScene* shownOwnTown()
 {
-    const bool comes = std::ranges::find(api_title, "user_get") != api_title.end();
+    const bool comes = isQueued("user_get");
     return kept_town || comes ? nullptr : gameScene::sharedGameScene();
 }
 
 void takeBack(std::size_t place)
 {
-    const Price price = api_price[place];
+    const Price price = picoobj[place].price;
     giveBack(price);
     gameDialog::closeNewsOf(price);
     for (const auto& [award, times] : price.awards) {
@@ -241,17 +241,17 @@ void takeBack(std::size_t place)
         }
         town->setAllRoadGraphics();
     }
-    if (const auto taken_back = kTakenBack.find(api_title[place]); taken_back != kTakenBack.end()) {
-        taken_back->second(picoobj[place]);
+    if (const auto taken_back = kTakenBack.find(picoobj[place].api); taken_back != kTakenBack.end()) {
+        taken_back->second(picoobj[place].members);
     }
 }
 
 // What the head has put up still waits for the server's ids.
 SharedList<Build_Object> newOfHead()
 {
-    const bool combined = api_title.front() == "user_build_combine";
+    const bool combined = picoobj.front().api == "user_build_combine";
     const int id = combined ? kIdCombined : kIdBuilt;
-    const std::size_t n = combined ? 1 : placedBy(picoobj.front());
+    const std::size_t n = combined ? 1 : placedBy(picoobj.front().members);
     SharedList<Build_Object> objects;
     for (const auto& object : ownTown().objects) {
         if (objects.size() < n && object->instance_id == id) {
@@ -266,18 +266,18 @@ SharedList<Build_Object> newOfHead()
 std::vector<std::size_t> followersOfHead()
 {
     std::vector<std::size_t> followers;
-    auto touched = api_price.front().changes;
+    auto touched = picoobj.front().price.changes;
     const SharedList<Build_Object> built = newOfHead();
     const auto isTouched = [&](const auto& before) {
         return std::ranges::find(built, before->object) != built.end() ||
                std::ranges::any_of(touched, [&](const auto& one) { return sameBuilding(*one, *before); });
     };
-    for (std::size_t i = 1; i < api_price.size(); ++i) {
-        const auto& changes = api_price[i].changes;
+    for (std::size_t i = 1; i < picoobj.size(); ++i) {
+        const auto& changes = picoobj[i].price.changes;
         if (std::ranges::any_of(changes, isTouched)) {
             touched.insert(touched.end(), changes.begin(), changes.end());
             followers.push_back(i);
-        } else if (api_title.front() == "storage_lvup" && api_title[i] == api_title.front()) {
+        } else if (picoobj.front().api == "storage_lvup" && picoobj[i].api == picoobj.front().api) {
             followers.push_back(i);
         }
     }
@@ -287,7 +287,7 @@ std::vector<std::size_t> followersOfHead()
 
 void refuseGameHead()
 {
-    if (api_title.empty()) {
+    if (picoobj.empty()) {
         return;
     }
     const std::vector<std::size_t> followers = followersOfHead();
@@ -296,6 +296,6 @@ void refuseGameHead()
         dropGameRequest(*place);
     }
     takeBack(0);
-    deedRefused(api_title.front());
+    deedRefused(picoobj.front().api);
     dropGameHead();
 }

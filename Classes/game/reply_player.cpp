@@ -472,7 +472,7 @@ void userGetReply(GameReply& reply)
 void storageReply(MenuReply& reply)
 {
     gameScene* town = gameScene::sharedGameScene();
-    if (town && !town->isVisit() && api_title.empty()) {
+    if (town && !town->isVisit() && picoobj.empty()) {
         readStorage(*town, reply.data().object("UserStatusData"));
     }
 }

@@ -21,7 +21,7 @@ constexpr const char* kRequest = "order/mission/get";
 // After each tap that the town has answered.
 void gameScene::checkOrderStart()
 {
-    if (!mayBegin(*this) || std::ranges::find(api_title, kRequest) != api_title.end()) {
+    if (!mayBegin(*this) || isQueued(kRequest)) {
         return;
     }
     const auto& events = getMasterOrderMissionEvent();

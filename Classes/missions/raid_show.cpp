@@ -109,7 +109,7 @@ void keepMonster(const gameScene& town)
 void checkStart(gameScene& town)
 {
     if (mydata->raid_starting && mydata->scene_mode == SCENE_PLAY && mydata->shows_to_come.empty() &&
-        std::ranges::find(api_title, "raid_start") == api_title.end()) {
+        !isQueued("raid_start")) {
         mydata->raid_starting = false;
         mydata->raid_start_id = mydata->raid_standby_id = -1;
     }

@@ -51,8 +51,8 @@ namespace {
 int staminaOnItsWay()
 {
     int sum = mynetdata->collect_price.stamina + mynetdata->production_collect_price.stamina;
-    for (std::size_t i = 1; i < api_price.size(); ++i) {
-        sum += api_price[i].stamina;
+    for (std::size_t i = 1; i < picoobj.size(); ++i) {
+        sum += picoobj[i].price.stamina;
     }
     return sum;
 }

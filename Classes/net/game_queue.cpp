@@ -39,27 +39,27 @@ const picojson::array& locationsOf(const picojson::object& placement)
 // A placement without a place of its own gathers those of the same item that wait behind it.
 void foldPlacements()
 {
-    const picojson::object head = picoobj.front();
+    const picojson::object head = picoobj.front().members;
     const int design = numberOf(head, "object_design_id");
     if (!locationsOf(head).empty() || design < 0) {
         return;
     }
     const int item = numberOf(head, "object_shop_display_id");
     const auto same = [&](std::size_t i) {
-        return api_title[i] == kPlacement && numberOf(picoobj[i], "object_shop_display_id") == item;
+        return picoobj[i].api == kPlacement && numberOf(picoobj[i].members, "object_shop_display_id") == item;
     };
 
     std::vector<BuildLocation> locations;
     std::size_t end = 0;
-    for (; end < api_title.size(); ++end) {
-        const std::string& api = api_title[end];
+    for (; end < picoobj.size(); ++end) {
+        const std::string& api = picoobj[end].api;
         if (api != kPlacement && api != "notification_get" && api != "award_clear") {
             break;
         }
         if (!same(end)) {
             continue;
         }
-        for (const picojson::value& place : locationsOf(picoobj[end])) {
+        for (const picojson::value& place : locationsOf(picoobj[end].members)) {
             if (place.is<picojson::object>()) {
                 const auto& cell = place.get<picojson::object>();
                 locations.push_back(
@@ -70,7 +70,7 @@ void foldPlacements()
     Price price;
     while (end-- > 0) {
         if (same(end)) {
-            price += api_price[end];
+            price += picoobj[end].price;
             dropGameRequest(end);
         }
     }
@@ -83,13 +83,14 @@ void foldPlacements()
 // Of all reports with the head's id only the newest stays, at its place.
 void keepNewest(const char* api, const char* id_name)
 {
-    if (api_title.empty() || api_title.front() != api) {
+    if (picoobj.empty() || picoobj.front().api != api) {
         return;
     }
-    const std::string id = textOf(picoobj.front(), id_name);
+    const std::string id = textOf(picoobj.front().members, id_name);
     bool newest_met = false;
-    for (std::size_t i = api_title.size(); i-- > 0;) {
-        if (api_title[i] == api && textOf(picoobj[i], id_name) == id && std::exchange(newest_met, true)) {
+    for (std::size_t i = picoobj.size(); i-- > 0;) {
+        if (picoobj[i].api == api && textOf(picoobj[i].members, id_name) == id &&
+            std::exchange(newest_met, true)) {
             dropGameRequest(i);
         }
     }
@@ -98,12 +99,12 @@ void keepNewest(const char* api, const char* id_name)
 
 void thinOutGameQueue()
 {
-    if (api_title.front() == kPlacement) {
+    if (picoobj.front().api == kPlacement) {
         foldPlacements();
     }
-    if (api_title.front() == "notification_get") {
-        for (std::size_t i = api_title.size(); --i > 0;) {
-            if (api_title[i] == "notification_get") {
+    if (picoobj.front().api == "notification_get") {
+        for (std::size_t i = picoobj.size(); --i > 0;) {
+            if (picoobj[i].api == "notification_get") {
                 dropGameRequest(i);
             }
         }
@@ -115,16 +116,14 @@ void thinOutGameQueue()
 void dropGameRequest(std::size_t place)
 {
     picoobj.erase(picoobj.begin() + static_cast<std::ptrdiff_t>(place));
-    api_title.erase(api_title.begin() + static_cast<std::ptrdiff_t>(place));
-    api_price.erase(api_price.begin() + static_cast<std::ptrdiff_t>(place));
 }
 
 void dropGameHead()
 {
-    if (api_title.empty()) {
+    if (picoobj.empty()) {
         return;
     }
-    if (api_title.front() == "satisfaction_update") {
+    if (picoobj.front().api == "satisfaction_update") {
         mynetdata->satisfaction_dirty = false;
     }
     mynetdata->head_sent = false;
@@ -139,8 +138,6 @@ int connection::get_picoobjSize()
 void connection::json_clear()
 {
     picoobj.clear();
-    api_title.clear();
-    api_price.clear();
     asked_presents.clear();
     if (mynetdata) {
         mynetdata->head_sent = false;

@@ -64,10 +64,10 @@ void forgetLogin()
 void settleHead(const std::string& api)
 {
     deedAnswered(api);
-    if (api_title.empty()) {
+    if (picoobj.empty()) {
         return;
     }
-    const Actions actions = api_price.front().actions;
+    const Actions actions = picoobj.front().price.actions;
     dropGameHead();
     gameScene* town = gameScene::sharedGameScene();
     if (!town) {
@@ -76,7 +76,7 @@ void settleHead(const std::string& api)
     for (const auto& [action, times] : actions) {
         town->checkMissionAction(action.first, action.second, times);
     }
-    if (api_title.empty()) { // the town may be left as soon as nothing waits
+    if (picoobj.empty()) { // the town may be left as soon as nothing waits
         town->checkSendMissionAction(true);
     }
 }
@@ -107,16 +107,17 @@ void connection::game_update()
 
 void connection::sendGameHead()
 {
-    if (mynetdata->aes_key.empty() && carriesSecret(api_title.front())) {
+    if (mynetdata->aes_key.empty() && carriesSecret(picoobj.front().api)) {
         forgetLogin();
         return;
     }
     mynetdata->game_state = CONNECT_BUSY;
     mynetdata->head_sent = true;
-    sendAnswered(requestFor(api_title.front(), picoobj.front(), mode == 0 ? Sender::Login : Sender::Town),
-                 [](connection& self, const engine::HttpResponse& response) {
-                     self.onJsonRequestCompleted(response);
-                 });
+    sendAnswered(
+        requestFor(picoobj.front().api, picoobj.front().members, mode == 0 ? Sender::Login : Sender::Town),
+        [](connection& self, const engine::HttpResponse& response) {
+            self.onJsonRequestCompleted(response);
+        });
 }
 
 // What comes back after the session, or after the connection, is nobody's.
@@ -179,7 +180,7 @@ void connection::connectionError()
                connectionErrorNotice());
     mynetdata->game_state = CONNECT_ERROR;
     mynetdata->event_chara_state = EVENT_CHARA_NONE;
-    if (!api_title.empty() && api_title.front() == kOpeningRequest) {
+    if (!picoobj.empty() && picoobj.front().api == kOpeningRequest) {
         forgetLogin();
     }
 }
@@ -189,7 +190,7 @@ void connection::applyReply(const engine::HttpResponse& response)
     const std::string& api = response.request.tag;
     MyNetData& net = *mynetdata;
     // The queue may have been emptied meanwhile; the next key counts all the same.
-    const bool asked = !api_title.empty() && api_title.front() == api;
+    const bool asked = !picoobj.empty() && picoobj.front().api == api;
 
     if (response.body.empty() && !needsAnswer(api)) {
         net.game_state = CONNECT_END;

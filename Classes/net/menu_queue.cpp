@@ -36,11 +36,10 @@ void sendMenuHead();
 
 void dropMenuHead()
 {
-    if (menu_title.empty()) {
+    if (menu_picoobj.empty()) {
         return;
     }
     menu_picoobj.erase(menu_picoobj.begin());
-    menu_title.erase(menu_title.begin());
     senders.pop_front();
 }
 
@@ -49,8 +48,8 @@ std::string playerOfHead()
     if (menu_picoobj.empty()) {
         return {};
     }
-    const auto player = menu_picoobj.front().find("disp_user_id");
-    return player == menu_picoobj.front().end() ? std::string() : player->second.to_str();
+    const auto player = menu_picoobj.front().members.find("disp_user_id");
+    return player == menu_picoobj.front().members.end() ? std::string() : player->second.to_str();
 }
 
 void showIndicator(connection* window)
@@ -242,8 +241,8 @@ void sendMenuHead()
         net.menu_state = CONNECT_BUSY;
         showIndicator(senders.front().get());
         engine::http().setTimeouts(kConnectSeconds, kReadSeconds);
-        engine::http().send(requestFor(menu_title.front(), menu_picoobj.front(), Sender::Menu),
-                            [trip = MenuTrip(senders.front(), net.session, menu_title.front())](
+        engine::http().send(requestFor(menu_picoobj.front().api, menu_picoobj.front().members, Sender::Menu),
+                            [trip = MenuTrip(senders.front(), net.session, menu_picoobj.front().api)](
                                 const engine::HttpResponse& response) mutable { trip.arrive(response); });
     } else if (net.menu_state != CONNECT_BUSY) {
         net.menu_state = CONNECT_IDLE; // a waiting window would take the last outcome for its own
@@ -278,7 +277,6 @@ int connection::get_picomenuobjSize()
 void clearMenuQueue()
 {
     menu_picoobj.clear();
-    menu_title.clear();
     senders.clear();
     engine::unschedule(&senders, kRetryTimer);
 }

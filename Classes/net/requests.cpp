@@ -28,10 +28,7 @@ picojson::object withSession(Members members)
 
 void queue(std::size_t place, const char* api, picojson::object request, const Price& price)
 {
-    const auto at = std::ptrdiff_t(place);
-    picoobj.insert(picoobj.begin() + at, std::move(request));
-    api_title.insert(api_title.begin() + at, api);
-    api_price.insert(api_price.begin() + at, price);
+    picoobj.insert(picoobj.begin() + std::ptrdiff_t(place), {api, std::move(request), price});
 }
 } // namespace
 
@@ -59,8 +56,7 @@ void queueGameRequestInFront(const char* api, Members members, const Price& pric
 
 void queueMenuRequest(const char* api, Members members)
 {
-    menu_picoobj.push_back(withSession(members));
-    menu_title.emplace_back(api);
+    menu_picoobj.push_back({api, withSession(members)});
 }
 
 void queueSessionlessRequest(const char* api, Members members)

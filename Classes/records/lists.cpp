@@ -25,11 +25,8 @@ SharedList<People_Object> people_objects_login_temae;
 
 connection* cont = nullptr;
 connection* game_cont = nullptr;
-std::vector<std::map<std::string, picojson::value>> picoobj;
-std::vector<std::string> api_title;
-std::vector<Price> api_price;
-std::vector<std::map<std::string, picojson::value>> menu_picoobj;
-std::vector<std::string> menu_title;
+std::vector<QueuedRequest> picoobj;
+std::vector<QueuedRequest> menu_picoobj;
 
 Town shown_town;
 std::optional<Town> kept_town;
@@ -134,4 +131,9 @@ void comeHome()
     mydata->friend_worker_chance = true;
     mydata->friend_worker_sent = false;
     mydata->friend_worker_count = 0;
+}
+
+bool isQueued(const std::string& api)
+{
+    return std::ranges::find(picoobj, api, &QueuedRequest::api) != picoobj.end();
 }

@@ -132,11 +132,11 @@ std::vector<Receipt> keptReceipts()
 
 void purchaseAnswered()
 {
-    if (picoobj.empty() || !picoobj.front().contains("charge_log_id")) {
+    if (picoobj.empty() || !picoobj.front().members.contains("charge_log_id")) {
         return; // a purchase that had not begun: the receipts are of others
     }
     engine::Settings& settings = engine::settings();
-    const int charge_log_id = stoiEX(picoobj.front().at("charge_log_id").to_str());
+    const int charge_log_id = stoiEX(picoobj.front().members.at("charge_log_id").to_str());
     if (settings.getInt("charge_log_id") == charge_log_id) {
         clearReceipt();
         for (const char* key : {"charge_log_id", "kakin_charge_log_flag", "Cristal_price"}) {

@@ -6,17 +6,21 @@
 #include <string>
 #include <vector>
 
-// The requests that wait for the server, name and members of each, the head first.
-
 namespace picojson {
 class value;
 }
 class connection;
 
-extern connection* cont;                                            // the login scene's
-extern connection* game_cont;                                       // the town's
-extern std::vector<std::map<std::string, picojson::value>> picoobj; // game queue
-extern std::vector<std::string> api_title;
-extern std::vector<Price> api_price;                                     // taken in advance for each
-extern std::vector<std::map<std::string, picojson::value>> menu_picoobj; // menu queue
-extern std::vector<std::string> menu_title;
+extern connection* cont;      // the login scene's
+extern connection* game_cont; // the town's
+
+// What waits for the server, the head first.
+struct QueuedRequest
+{
+    std::string api;
+    std::map<std::string, picojson::value> members;
+    Price price{}; // taken in advance
+};
+extern std::vector<QueuedRequest> picoobj;      // game queue
+extern std::vector<QueuedRequest> menu_picoobj; // menu queue
+bool isQueued(const std::string& api);          // in the game queue

@@ -20,7 +20,7 @@ constexpr int kMostAtOnce = 99;
 
 bool exchangeQueued()
 {
-    return std::ranges::find(api_title, "exchange_cristal") != api_title.end();
+    return isQueued("exchange_cristal");
 }
 
 } // namespace

@@ -30,7 +30,7 @@ Build_Object* waitingFor(int placeholder)
 // What the request has asked for holds from now on.
 void setForCityHall(int CityHall::*value, const char* member)
 {
-    const auto asked = [](const char* name) { return stoiEX(picoobj.front().at(name).to_str()); };
+    const auto asked = [](const char* name) { return stoiEX(picoobj.front().members.at(name).to_str()); };
     for (CityHall& hall : ownTown().cityhall_data) {
         if (hall.user_city_hall_id == asked("user_cityhall_id")) {
             hall.*value = asked(member);

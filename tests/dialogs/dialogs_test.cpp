@@ -247,7 +247,9 @@ TEST_F(Dialogs, TermsWantATickBeforeTheyRegister)
     EXPECT_FALSE(terms->m_okButton->enabled() || terms->m_okButton->bright());
     game.tap("Button_check");
     game.tap("Button_dialog_ok");
-    EXPECT_EQ(api_title, (std::vector<std::string>{"get_request_data", "register"}));
+    ASSERT_EQ(picoobj.size(), 2u);
+    EXPECT_EQ(picoobj[0].api, "get_request_data");
+    EXPECT_EQ(picoobj[1].api, "register");
     connection::json_clear();
     clear();
 
@@ -256,7 +258,7 @@ TEST_F(Dialogs, TermsWantATickBeforeTheyRegister)
         EXPECT_FALSE(shown(hidden)) << hidden;
     }
     game.tap("Button_dialog_ok");
-    EXPECT_TRUE(api_title.empty());
+    EXPECT_TRUE(picoobj.empty());
 }
 
 TEST_F(Dialogs, TransferLoginNeedsCodeAndPassword)
@@ -268,13 +270,15 @@ TEST_F(Dialogs, TransferLoginNeedsCodeAndPassword)
     game.type("code\n");
     game.tap("Button_Login");
     EXPECT_TRUE(dialog->isOpen());
-    EXPECT_TRUE(api_title.empty());
+    EXPECT_TRUE(picoobj.empty());
     EXPECT_EQ(mynetdata->dialog_count, 2) << "the notice";
     game.tap("pass2");
     game.type("secret\n");
     game.tap("Button_Login");
     EXPECT_FALSE(dialog->isOpen());
-    EXPECT_EQ(api_title, (std::vector<std::string>{"get_request_data", "login_migration"}));
+    ASSERT_EQ(picoobj.size(), 2u);
+    EXPECT_EQ(picoobj[0].api, "get_request_data");
+    EXPECT_EQ(picoobj[1].api, "login_migration");
     EXPECT_EQ(gameLogin::sharedLoginScene()->login_state, LOGIN_SENT);
 }
 

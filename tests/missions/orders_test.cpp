@@ -79,7 +79,7 @@ TEST_F(Orders, TheLastDeliveryCountsThoughTheGameEndsRightThen)
         harvest(kWheat);
     }
     harvest(kWheat, false);
-    ASSERT_TRUE(game.until([] { return api_title.empty() || api_title.front() == "order/mission/get"; }, 5));
+    ASSERT_TRUE(game.until([] { return picoobj.empty() || picoobj.front().api == "order/mission/get"; }, 5));
     standin::leaveTown(game);
     engine::director().replace(gameLogin::createScene());
     ASSERT_TRUE(standin::enterTown(game));

@@ -95,8 +95,8 @@ protected:
     static std::string queued()
     {
         std::string names;
-        for (const std::string& api : api_title) {
-            names += (names.empty() ? "" : " ") + api;
+        for (const QueuedRequest& request : picoobj) {
+            names += (names.empty() ? "" : " ") + request.api;
         }
         return names;
     }

@@ -58,7 +58,7 @@ protected:
     // Until both queues are empty.
     void run(connection& sender)
     {
-        for (int i = 0; i < 500 && !(api_title.empty() && menu_title.empty()); ++i) {
+        for (int i = 0; i < 500 && !(picoobj.empty() && menu_picoobj.empty()); ++i) {
             m_http->deliver();
             frames(1);
             sender.mode == 1 ? sender.game_update() : sender.update();

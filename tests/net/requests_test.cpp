@@ -24,14 +24,14 @@ protected:
     // Until both queues are empty. What the server refuses is dropped.
     void send()
     {
-        for (int i = 0; i < 20000 && !(api_title.empty() && menu_title.empty()); ++i) {
+        for (int i = 0; i < 20000 && !(picoobj.empty() && menu_picoobj.empty()); ++i) {
             turn();
             if (mynetdata->game_state == CONNECT_ERROR) {
                 connection::dropRefusedRequest();
             }
         }
         ASSERT_EQ(queued(), "");
-        ASSERT_TRUE(menu_title.empty());
+        ASSERT_TRUE(menu_picoobj.empty());
     }
 };
 

@@ -120,7 +120,7 @@ TEST_F(NetTest, NeedlessRequestsAreFoldedBeforeTheHeadGoesOut)
     game_cont->award_add(6, 1);
     turn();
     EXPECT_EQ(queued(), "clean award_clear award_clear");
-    EXPECT_EQ(picoobj.at(1).at("achievement_value").to_str(), "12");
+    EXPECT_EQ(picoobj.at(1).members.at("achievement_value").to_str(), "12");
 }
 
 TEST_F(NetTest, AGameRequestIsSentAgainUntilItIsAnswered)
@@ -419,9 +419,9 @@ TEST_F(NetTest, AStrokeOfTheFingerIsOneRequest)
     game_cont->collect(0, 0, "item", 0, 0, "", "", "", 0);
     game_cont->collect(0, 0, "item", 0, 0, "", "", "", 0);
     EXPECT_EQ(queued(), "collect award_clear");
-    EXPECT_EQ(picoobj[0].at("collect_data").get<picojson::array>().size(), 3u);
-    EXPECT_EQ(picoobj[0].at("tutorial_progress").to_str(), "7");
-    EXPECT_EQ(picoobj[1].at("achievement_value").to_str(), "3");
+    EXPECT_EQ(picoobj[0].members.at("collect_data").get<picojson::array>().size(), 3u);
+    EXPECT_EQ(picoobj[0].members.at("tutorial_progress").to_str(), "7");
+    EXPECT_EQ(picoobj[1].members.at("achievement_value").to_str(), "3");
 }
 
 TEST_F(NetTest, AwardsAreAddedUpOrReportedWhenBeaten)
@@ -443,7 +443,7 @@ TEST_F(NetTest, AwardsAreAddedUpOrReportedWhenBeaten)
             master_award.awards.back()->award_step = step;
         }
         c.add ? game_cont->award_add(3, c.value) : game_cont->award_best(3, c.value);
-        EXPECT_EQ(picoobj.empty() ? "" : picoobj[0].at("achievement_value").to_str(), c.sent);
+        EXPECT_EQ(picoobj.empty() ? "" : picoobj[0].members.at("achievement_value").to_str(), c.sent);
         EXPECT_EQ(master_award.awards[0]->award_step, c.first);
         EXPECT_EQ(master_award.awards[1]->award_step, c.second);
     }

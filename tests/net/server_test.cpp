@@ -53,7 +53,7 @@ protected:
     // Until both queues are empty. What the server refuses is dropped.
     template <class Sender> void run(Sender&& send)
     {
-        for (int i = 0; i < 20000 && (!api_title.empty() || !menu_title.empty()); ++i) {
+        for (int i = 0; i < 20000 && (!picoobj.empty() || !menu_picoobj.empty()); ++i) {
             send();
             nextFrame();
             if (mynetdata->game_state == CONNECT_ERROR) {
@@ -61,7 +61,7 @@ protected:
             }
         }
         ASSERT_EQ(queued(), "");
-        ASSERT_TRUE(menu_title.empty());
+        ASSERT_TRUE(menu_picoobj.empty());
     }
     void town()
     {
@@ -84,7 +84,7 @@ TEST_F(ServerTest, ARequestWhoseReplyIsLostCountsOnce)
         m_server.failNext("profile_name", {kind});
         m_server.clearReceived();
         game_cont->profile_name("name");
-        for (int i = 0; i < 2000 && !api_title.empty(); ++i) {
+        for (int i = 0; i < 2000 && !picoobj.empty(); ++i) {
             game_cont->game_update();
             nextFrame();
             if (mynetdata->game_state == CONNECT_ERROR) {

@@ -165,8 +165,8 @@ std::string RandomHand::lastMoves(standin::Driver& game) const
     if (mynetdata) {
         out << "mode " << mydata->scene_mode << ", step " << mydata->frame_step << ", dialogs "
             << mynetdata->dialog_count << ", queues " << mynetdata->game_state << mynetdata->menu_state;
-        for (const std::string& api : api_title) {
-            out << ' ' << api;
+        for (const QueuedRequest& request : picoobj) {
+            out << ' ' << request.api;
         }
         out << '\n';
     }

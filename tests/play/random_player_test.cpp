@@ -94,7 +94,7 @@ public:
             comesBack();
         }
         m_game->settle();
-        const bool quiet = api_title.empty() && menu_title.empty() && !gameScene::isVisiting() &&
+        const bool quiet = picoobj.empty() && menu_picoobj.empty() && !gameScene::isVisiting() &&
                            mydata->frame_step > 119 && mydata->scene_mode == SCENE_PLAY;
         return quiet ? differences(*m_game) : "";
     }

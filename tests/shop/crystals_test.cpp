@@ -71,7 +71,7 @@ TEST_F(CrystalTest, PurchaseIsPaidAndCreditedOnceWhateverTheReplyDoes)
 TEST_F(CrystalTest, PurchaseSurvivesTheEndOfTheGameAtEveryStep)
 {
     const auto reaches = [](const char* api) {
-        return [api] { return !api_title.empty() && api_title.front() == api; };
+        return [api] { return !picoobj.empty() && picoobj.front().api == api; };
     };
     const struct
     {
@@ -113,7 +113,7 @@ TEST_F(CrystalTest, AReceiptThatTheServerDoesNotTakeStopsNoStart)
     const int before = crystalAll();
     confirmPack();
     EXPECT_TRUE(game->tap("Button_ok"));
-    game->until([] { return !api_title.empty() && api_title.front() == "cristal_buy"; });
+    game->until([] { return !picoobj.empty() && picoobj.front().api == "cristal_buy"; });
     game.reset();
     game.emplace(standin::DriverOptions{.date = "2016-11-01 12:00:00", .dataDir = m_data});
     game->server()->failNext("cristal_buy", {Fault::ErrorCode, 4711});

@@ -213,7 +213,7 @@ TEST_F(Design, WhatIsReadyIsCollectedFromWhatGoes)
         EXPECT_TRUE(build_objects.empty());
         EXPECT_EQ(mynetdata->coin_pending, 100);
 
-        while (api_title.front() == "collect" || api_title.front() == "award_clear") {
+        while (picoobj.front().api == "collect" || picoobj.front().api == "award_clear") {
             dropGameHead(); // granted
         }
         refuseGameHead();

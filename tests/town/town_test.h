@@ -91,7 +91,7 @@ protected:
     }
     static int queued(const std::string& api)
     {
-        return int(std::count(api_title.begin(), api_title.end(), api));
+        return int(std::ranges::count(picoobj, api, &QueuedRequest::api));
     }
 
     engine::Ref<gameScene> m_town;
