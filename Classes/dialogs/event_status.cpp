@@ -6,6 +6,7 @@
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/event_records.h"
+#include "records/goods.h"
 #include "records/localized_string.h"
 #include "records/player_state.h"
 #include "records/session.h"
@@ -102,19 +103,6 @@ void showItems(gameDialog& dialog)
     }
 }
 
-std::string rewardName(const M_EVENT_EVENT_POINT_REWARD& reward)
-{
-    std::string name = reward.reward_type == "coin" ? localText("ls00337", "コイン") : "";
-    if (reward.reward_type == "item" || reward.reward_type == "crystal") {
-        searchItemNameStr(name, reward.reward_key);
-    } else if (reward.reward_type == "object") {
-        name = searchImageBuildName(reward.reward_key);
-    } else if (reward.reward_type == "central_object") {
-        name = searchImageBuildName(searchImageCastumID(reward.reward_key));
-    }
-    return name;
-}
-
 // The lowest reward that the points don't reach yet.
 const M_EVENT_EVENT_POINT_REWARD* nextReward()
 {
@@ -149,7 +137,7 @@ void showNextReward(gameDialog& dialog, engine::Vec2 picture)
                 formatText(localText("ls03024", "あと%s"),
                            formatNumber(reward->achieve_point - mynetdata->event_point)),
                 first);
-        addHint(dialog, formatText(localText("ls03026", "%s獲得！"), rewardName(*reward)), second);
+        addHint(dialog, formatText(localText("ls03026", "%s獲得！"), nameOf(goodsOf(*reward))), second);
     } else {
         addHint(dialog, localText("ls03027", "ランキング上位入賞を"), first);
         addHint(dialog, localText("ls03028", "目指そう！"), second);

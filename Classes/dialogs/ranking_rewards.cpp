@@ -3,6 +3,7 @@
 #include "engine/sprite.h"
 #include "records/catalogue_lookups.h"
 #include "records/event_records.h"
+#include "records/goods.h"
 #include "records/localized_string.h"
 #include "records/player_state.h"
 #include "records/session.h"
@@ -44,25 +45,11 @@ void addLines(engine::ListView& list, const std::string& text, engine::Size size
     list.append(panel);
 }
 
-// Sets the reward's picture and returns its name.
-std::string showReward(engine::Sprite& icon, const M_EVENT_RANKING_BONUS& bonus)
+Goods goodsOf(const M_EVENT_RANKING_BONUS& bonus)
 {
     const std::string& type = bonus.event_ranking_bonus_type;
-    const int id = bonus.event_ranking_bonus_id;
-    std::string name, picture;
-    if (type == "coin") {
-        icon.setTexture("res/mainmenu/bldlist_coin.png");
-    } else if (type == "item" || type == "cristal") {
-        searchItemName(picture, id);
-        icon.setTexture(picture);
-        searchItemNameStr(name, id);
-    } else if (type == "object" || type == "central_object") {
-        const int object = type == "object" ? id : searchImageCastumID(id);
-        searchImageName(picture, object, 0, 1, 1);
-        ziptoSpriteTex(&icon, picture, searchImageBuildType(object), object, 1);
-        name = searchImageBuildName(object);
-    }
-    return name;
+    return {type == "cristal" ? "item" : type, bonus.event_ranking_bonus_id,
+            bonus.event_ranking_bonus_volume};
 }
 
 void addReward(engine::ListView& list, const M_EVENT_RANKING_BONUS& bonus)
@@ -71,11 +58,13 @@ void addReward(engine::ListView& list, const M_EVENT_RANKING_BONUS& bonus)
     row->setSize(kRowSize);
     row->setPicture("res/login/backpicture_serif.png", {16, 16, 16, 16});
     engine::Sprite& icon = addSprite(*row, "res/award/icon_award_01.png", {kIconX, kRowSize.height / 2});
-    const std::string name = showReward(icon, bonus);
+    const Goods reward = goodsOf(bonus);
+    showGoods(icon, reward);
     if (const float side = std::max(icon.size().width, icon.size().height); side > 0) {
         icon.setScale(kIconSide / side);
     }
-    addText(*row, nameAndCount(name, bonus.event_ranking_bonus_volume), {kNameX, kRowSize.height / 2},
+    const std::string name = reward.type == "coin" ? "" : nameOf(reward); // their picture says it
+    addText(*row, nameAndCount(name, reward.count), {kNameX, kRowSize.height / 2},
             {.size = 20, .color = kBrown, .anchor = {0, 0.5f}, .align = engine::Align::Left});
     list.append(row);
 }

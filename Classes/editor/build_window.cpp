@@ -19,6 +19,7 @@
 #include "scene/town_widgets.h"
 #include "scene/tutorial.h"
 #include "widgets/button_anm.h"
+#include "widgets/cells.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 

@@ -13,6 +13,7 @@
 #include "scene/notice.h"
 #include "scene/steps.h"
 #include "scene/town_widgets.h"
+#include "widgets/cells.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 #include "widgets/scroll_bar.h"
@@ -28,7 +29,6 @@ constexpr int kColumns = 5;
 constexpr int kCellZ = 101;
 constexpr float kStripGap = 10, kRowGap = 20;
 constexpr float kArrowStep = 88; // a cell of the strip and its gap
-constexpr engine::Size kNameBar{126, 28};
 constexpr int kTabs = 15, kFirstBuildTab = 7, kLastStorageTab = 6;
 constexpr engine::Color kChosenTab{255, 255, 255}, kOtherTab{128, 128, 128};
 
@@ -301,69 +301,6 @@ void ListWindow::showPages()
     bind("Button_pageLeft", &gameScene::button_list_left_Action, mydata->list_page > 1);
     bind("Button_pageRight", &gameScene::button_list_right_Action,
          mydata->list_page < mydata->list_page_count);
-}
-
-// ---- cells ----
-
-engine::Text& addCellText(engine::Sprite& cell, const std::string& text, int size, engine::Vec2 place,
-                          engine::Color color)
-{
-    auto label = createLabel(text, size, std::string(engine::kGameFont));
-    label->setTextColor(color);
-    label->setAnchor(0.5f, 0.5f);
-    label->setPosition(place);
-    return *cell.add(label);
-}
-
-void addCellName(engine::Sprite& cell, const std::string& name)
-{
-    engine::Text& label =
-        addCellText(cell, name, 14, {cell.size().width / 2, cell.size().height - 23}, engine::kWhite);
-    label.setAlign(engine::Align::Center, engine::VAlign::Center);
-    label.setArea(kNameBar);
-}
-
-engine::Sprite& addCellPicture(engine::Sprite& cell, const std::string& file, engine::Vec2 place)
-{
-    auto picture = engine::make<engine::Sprite>(file);
-    picture->setPosition(place);
-    return *cell.add(picture);
-}
-
-engine::Sprite& addCellObject(engine::Sprite& cell, int object_id, int grade, int color, engine::Vec2 place,
-                              int roadIndex)
-{
-    std::string picture;
-    searchImageName(picture, object_id, roadIndex, grade, color);
-    auto sprite = engine::make<engine::Sprite>();
-    ziptoSpriteTex(sprite, picture, searchImageBuildType(object_id), object_id, 1);
-    sprite->setPosition(place);
-    return *cell.add(sprite);
-}
-
-void addCellBadges(engine::Sprite& cell, int color, int grade)
-{
-    constexpr int kSize = 11;
-    const engine::Size size = cell.size();
-    const engine::Vec2 corner =
-        mydata->list_big ? engine::Vec2{30, size.height * 0.75f - 13} : engine::Vec2{20, size.height - 12};
-    for (const auto& [file, text, x] :
-         {std::tuple("res/mainmenu/list_color_bg.png", "color" + std::to_string(color), corner.x),
-          {"res/mainmenu/list_level_bg.png", "Lv." + std::to_string(grade), size.width - corner.x}}) {
-        engine::Sprite& badge = addCellPicture(cell, file, {x, corner.y});
-        addCellText(badge, text, kSize, {badge.size().width / 2, badge.size().height / 2}, kCellText);
-    }
-}
-
-void addSpecialMark(engine::Sprite& cell, int object_id, engine::Vec2 place)
-{
-    int kind = 0, character = 0;
-    std::string raid;
-    if (getEventSpBuild(object_id, &kind)) {
-        addCellPicture(cell, "res/mainmenu/tk_event_mini_icon.png", place);
-    } else if (getRaidSpBuild(object_id, &character, &raid)) {
-        addCellPicture(cell, "res/mainmenu/tk_raid_mini_icon.png", place);
-    }
 }
 
 // ---- the window itself ----

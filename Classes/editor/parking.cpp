@@ -12,6 +12,7 @@
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
 #include "town/objects.h"
+#include "widgets/cells.h"
 #include "widgets/pictures.h"
 
 #include <algorithm>

@@ -5,6 +5,7 @@
 #include "phone/game_sound.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
+#include "records/goods.h"
 #include "records/localized_string.h"
 #include "records/player_records.h"
 #include "records/player_state.h"
@@ -18,50 +19,25 @@
 #include "scene/notice.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
+#include "widgets/cells.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 
 #include <algorithm>
 
-// The present box.
-
 namespace {
 
-constexpr PresentLook kLooks[] = {
-    {"object", nullptr, nullptr, nullptr, 999, true},
-    {"central_object", nullptr, nullptr, nullptr, 999, true},
-    {"item", nullptr, nullptr, nullptr, 999, true},
-    {"coin", "res/mainmenu/bldlist_coin.png", "ls00337", "コイン", 99999999, false},
-    {"citymedal", "res/premium/icon_recyclepoint.png", "ls00338", "リサイクルポイント", 99999999, false},
-    {"cristal", "res/mainmenu/big_crystal.png", "ls00063", "クリスタル", 9999, true},
-    {"crystal", "res/mainmenu/big_crystal.png", "ls00063", "クリスタル", 9999, true},
-    {"cityhall_point", "res/mission/icon_services.png", "ls01137", "貢献度", 9999999, false},
-};
-
-void fillCell(engine::Sprite& cell, const PRESENT_LIST& present, const PresentLook& look)
+void fillCell(engine::Sprite& cell, const Goods& present)
 {
-    const std::string_view type = look.type;
     const engine::Size size = cell.size();
     const engine::Vec2 place{size.width / 2, size.height / 2 + 3};
-    engine::Sprite* picture = nullptr;
-    int rate = 100;
-    if (type == "object" || type == "central_object") {
-        const int id = type == "object" ? present.present_key : searchImageCastumID(present.present_key);
-        picture = &addCellObject(cell, id, 1, 1, place + searchOffset(id, 1));
-        rate = searchListRate(id, 1);
-    } else if (type == "item") {
-        std::string file;
-        searchItemName(file, present.present_key);
-        picture = &addCellPicture(cell, file, place);
-    } else {
-        picture = &addCellPicture(cell, look.picture, place);
-    }
-    fitPicture(*picture, {100, 60}, rate);
-    addCellName(cell, presentName(present.present_type, present.present_key));
-    addCellText(
-        cell, (look.times ? localText("ls00072", "×") : "") + formatNumber(present.present_volume, look.most),
-        17, {size.width / 2, 17}, kCellText);
-    if (type == "object") {
+    const int object = objectOf(present);
+    engine::Sprite& picture = object != 0 ? addCellObject(cell, object, 1, 1, place + searchOffset(object, 1))
+                                          : addCellPicture(cell, pictureOf(present), place);
+    fitPicture(picture, {100, 60}, object != 0 ? searchListRate(object, 1) : 100);
+    addCellName(cell, nameOf(present));
+    addCellText(cell, amountOf(present), 17, {size.width / 2, 17}, kCellText);
+    if (present.type == "object") {
         addCellBadges(cell, 1, 1);
     }
 }
@@ -91,32 +67,6 @@ void endReceiving(gameScene& town)
 }
 
 } // namespace
-
-const PresentLook* presentLook(const std::string& type)
-{
-    const auto look =
-        std::ranges::find(kLooks, type, [](const PresentLook& one) { return std::string_view(one.type); });
-    return look == std::end(kLooks) ? nullptr : look;
-}
-
-std::string presentName(const std::string& type, int key)
-{
-    std::string name;
-    if (type == "object" || type == "central_object") {
-        name = searchImageBuildName(type == "object" ? key : searchImageCastumID(key));
-    } else if (type == "item") {
-        searchItemNameStr(name, key);
-    } else if (const PresentLook* look = presentLook(type)) {
-        name = localText(look->key, look->japanese);
-    }
-    return name;
-}
-
-std::string presentNameAndCount(const std::string& type, int key, int count)
-{
-    const std::string name = presentName(type, key);
-    return count > 1 ? nameAndCount(name, count) : name;
-}
 
 void askForPresents(gameScene& town)
 {
@@ -165,9 +115,9 @@ void gameScene::set_presentBox()
     const int count = int(present_list.size());
     ListWindow list(*this, count);
     for (int place = list.first(); place < list.end(); ++place) {
-        const PRESENT_LIST& present = *present_list[std::size_t(place)];
-        if (const PresentLook* look = presentLook(present.present_type)) {
-            fillCell(list.addCell(place, place), present, *look);
+        const Goods present = goodsOf(*present_list[std::size_t(place)]);
+        if (!amountOf(present).empty()) { // else a type that the game doesn't know
+            fillCell(list.addCell(place, place), present);
         }
     }
     list.show();

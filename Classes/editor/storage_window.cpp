@@ -25,6 +25,7 @@
 #include "scene/notice.h"
 #include "scene/touch_gate.h"
 #include "town/objects.h"
+#include "widgets/cells.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 

@@ -1,9 +1,9 @@
-#include "editor/presents.h"
 #include "engine/actions.h"
 #include "engine/sprite.h"
 #include "menus/awards.h"
 #include "phone/game_sound.h"
 #include "records/award_records.h"
+#include "records/goods.h"
 #include "records/localized_string.h"
 #include "records/text.h"
 #include "widgets/celebration.h"
@@ -73,8 +73,7 @@ awardCustomMaterialPopup::awardCustomMaterialPopup(const StAwardInfo& award)
     if (reward) {
         setText("clap_text",
                 formatText(localText("ls03004", "%sが贈られました。\nプレゼントBOXに届いています。"),
-                           presentNameAndCount(reward->award_reward_type, reward->award_reward_key,
-                                               reward->award_reward_volume)));
+                           nameAndCount(goodsOf(*reward))));
     }
     addConfetti(*this);
 }

@@ -1,10 +1,12 @@
 #include "menus/awards.h"
 
 #include "engine/sprite.h"
+#include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/award_records.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
+#include "records/goods.h"
 #include "records/localized_string.h"
 #include "records/reply_kinds.h"
 #include "records/scene_data.h"
@@ -82,21 +84,11 @@ const StMasterAwardReward* nextReward(const StAwardInfo& award)
 
 engine::Sprite& addRewardPicture(engine::Node& parent, const StMasterAwardReward* reward, engine::Vec2 place)
 {
-    const std::string type = reward ? reward->award_reward_type : "";
-    std::string file = "res/award/icon_award_01.png";
-    if (type == "central_object") {
-        const int object = searchImageCastumID(reward->award_reward_key);
-        searchImageName(file, object, 0, 1, 1);
-        engine::Sprite& picture = addSprite(parent, {}, place);
-        ziptoSpriteTex(&picture, file, searchImageBuildType(object), object, 1);
-        return picture;
+    engine::Sprite& picture = addSprite(parent, "res/award/icon_award_01.png", place);
+    if (reward) {
+        showGoods(picture, goodsOf(*reward));
     }
-    if (type == "coin") {
-        file = "res/mainmenu/bldlist_coin.png";
-    } else if (type == "item") {
-        searchItemName(file, reward->award_reward_key);
-    }
-    return addSprite(parent, file, place);
+    return picture;
 }
 
 // --- the window ------------------------------------------------------------------------------------

@@ -1,10 +1,10 @@
 #include "menus/login_bonus.h"
 
-#include "editor/presents.h"
 #include "engine/actions.h"
 #include "engine/platform.h"
 #include "engine/sprite.h"
 #include "phone/game_sound.h"
+#include "records/goods.h"
 #include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/scene_data.h"
@@ -64,19 +64,16 @@ const picojson::value* bonusOf(int day, int month)
     return found == rows.end() ? nullptr : &*found;
 }
 
-// Null for a reward without a picture.
-engine::Ref<engine::Sprite> rewardPicture(const picojson::value& row)
+Goods goodsOf(const picojson::value& bonus)
 {
-    std::string file;
-    const std::string& type = columnText(row, "bonus_type");
-    if (const int item = columnInt(row, "bonus_id")) {
-        searchItemName(file, item);
-    } else if (type == "coin") {
-        file = "res/mainmenu/bldlist_coin.png";
-    } else if (type == "cristal") {
-        file = "res/mainmenu/big_crystal.png";
-    }
-    auto picture = engine::make<engine::Sprite>(file);
+    const int item = columnInt(bonus, "bonus_id");
+    return {item != 0 ? "item" : columnText(bonus, "bonus_type"), item, columnInt(bonus, "bonus_volume")};
+}
+
+// Null for a reward without a picture.
+engine::Ref<engine::Sprite> rewardPicture(const picojson::value& bonus)
+{
+    auto picture = engine::make<engine::Sprite>(pictureOf(goodsOf(bonus)));
     return picture->texture() ? picture : nullptr;
 }
 
@@ -206,10 +203,8 @@ loginDetailPopup::loginDetailPopup(int day)
         return;
     }
     setText("Title_text", numbered(std::to_string(day), localText("ls00225", "日目ログインボーナス")));
-    setText("Text_7",
-            formatText(localText("ls02176", "本日は%sです。\nプレゼントBOXに届いています。"),
-                       presentNameAndCount(columnText(*bonus, "bonus_type"), columnInt(*bonus, "bonus_id"),
-                                           columnInt(*bonus, "bonus_volume"))));
+    setText("Text_7", formatText(localText("ls02176", "本日は%sです。\nプレゼントBOXに届いています。"),
+                                 nameAndCount(goodsOf(*bonus))));
     if (const auto picture = rewardPicture(*bonus)) {
         picture->setScale(kPopupPicture / std::max(picture->size().width, picture->size().height));
         picture->setPosition(kPopupPlace);

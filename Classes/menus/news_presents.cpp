@@ -1,10 +1,10 @@
 // The operators' presents, in the news window.
-#include "editor/list_window.h"
-#include "editor/presents.h"
 #include "engine/sprite.h"
 #include "menus/news.h"
+#include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/dialog_kinds.h"
+#include "records/goods.h"
 #include "records/localized_string.h"
 #include "records/player_records.h"
 #include "records/player_state.h"
@@ -14,6 +14,7 @@
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/notice.h"
+#include "widgets/cells.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 #include "widgets/rows.h"
@@ -33,12 +34,7 @@ engine::Sprite* addPicture(engine::Sprite& holder, const PRESENT_LIST& present, 
     if (present.present_type == "object") {
         return &addCellObject(holder, present.present_key, 1, 0, place);
     }
-    std::string file;
-    if (present.present_type == "item") {
-        searchItemName(file, present.present_key);
-    } else if (const PresentLook* look = presentLook(present.present_type); look && look->picture) {
-        file = look->picture;
-    }
+    const std::string file = pictureOf(goodsOf(present));
     return file.empty() ? nullptr : &addCellPicture(holder, file, place);
 }
 
@@ -163,7 +159,7 @@ void gameNotification::setPresentDialog(int index)
         m_present = 0;
         m_receiving = false;
         m_page = Received;
-        creditPresent(present);
+        receive(goodsOf(present));
         tellReceived();
     }
 }
@@ -179,11 +175,7 @@ void gameNotification::confirmPresent(const PRESENT_LIST& present)
 {
     setDialogTexts(*m_confirmation, inEnglish() ? present.present_message_en : present.present_message);
     if (auto* panel = m_confirmation->find<engine::Sprite>("Sprite_panel")) {
-        const PresentLook* look = presentLook(present.present_type);
-        setChildText(panel, "xxchild_Text_name",
-                     look && look->key ? localText(look->key, look->japanese)
-                     : inEnglish()     ? present.name_en
-                                       : present.name);
+        setChildText(panel, "xxchild_Text_name", nameOf(goodsOf(present)));
         setChildText(panel, "xxchild_Text_count",
                      localText("ls00072", "×") + formatNumber(present.present_volume));
     }

@@ -1,11 +1,12 @@
+#include "net/connection.h"
 #include "net/reply_handlers.h"
 
-#include "editor/presents.h"
 #include "menus/news.h"
 #include "records/award_records.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/event_records.h"
+#include "records/goods.h"
 #include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/mission_records.h"
@@ -25,37 +26,6 @@
 // Two boxes share present_list: the operators' presents in the news window, and the town's present box.
 
 namespace {
-
-struct PresentName
-{
-    const char *type, *japanese, *english;
-};
-constexpr PresentName kPresentNames[] = {
-    {"coin", "コイン", "Coin"},
-    {"crystal", "クリスタル", "Crystal"},
-    {"citymedal", "リサイクルポイント", "Recycling point"},
-    {"cityhall_point", "貢献度", "Cityhall_point"},
-};
-
-void namePresent(PRESENT_LIST& present)
-{
-    const bool object = present.present_type == "object";
-    if (object || present.present_type == "item") {
-        const std::string table = object ? "object" : "item";
-        if (const picojson::value* row =
-                findMasterRow("master_" + table, table + "_id", present.present_key)) {
-            present.name = columnText(*row, table + "_name");
-            present.name_en = columnText(*row, table + "_name_en");
-        }
-        return;
-    }
-    for (const PresentName& name : kPresentNames) {
-        if (present.present_type == name.type) {
-            present.name = name.japanese;
-            present.name_en = name.english;
-        }
-    }
-}
 
 // 2016-05-01 10:00:00 as 2016/05/01.
 std::string dayOf(const std::string& date)
@@ -155,6 +125,15 @@ std::string reasonOf(const PRESENT_LIST& present)
     return name.empty() ? received : formatText(text, name);
 }
 
+void store(int object, const std::vector<int>& ids)
+{
+    if (gameScene* town = gameScene::sharedGameScene()) {
+        for (const int id : ids) {
+            town->set_strageObject_init(id, object, 1, 1, 0);
+        }
+    }
+}
+
 void showReceived(const std::string& title, const std::string& message)
 {
     removeTownIndicator();
@@ -180,32 +159,6 @@ void receiveNext(int received)
 }
 } // namespace
 
-void creditPresent(const PRESENT_LIST& present, const std::vector<int>& user_objects)
-{
-    MyNetData& net = *mynetdata;
-    const std::string& type = present.present_type;
-    const int volume = present.present_volume;
-    const auto add = [volume](int& purse) { purse = toInt(double(purse) + volume); };
-    if (type == "object" || type == "central_object") {
-        const int object = type == "object" ? present.present_key : searchImageCastumID(present.present_key);
-        if (gameScene* town = gameScene::sharedGameScene()) {
-            for (const int id : user_objects) {
-                town->set_strageObject_init(id, object, 1, 1, 0);
-            }
-        }
-    } else if (type == "item") {
-        searchItemVolumeAdd(present.present_key, volume);
-    } else if (type == "coin") {
-        net.coin += volume;
-    } else if (type == "citymedal") {
-        add(net.citymedal);
-    } else if (type == "cristal" || type == "crystal") {
-        add(net.free_cristal);
-    } else if (type == "cityhall_point") {
-        add(net.cityhall_point);
-    }
-}
-
 void adminPresentListReply(GameReply& reply)
 {
     const std::vector<ReplyObject> rows = reply.data().objects("AdminPresentList");
@@ -228,7 +181,6 @@ void adminPresentListReply(GameReply& reply)
         present->present_start_date = dayOf(row.text("present_start_at"));
         present->flg_present_receive = row.number("flg_present_receive");
         waiting += present->flg_present_receive == 0;
-        namePresent(*present);
         present_list.push_back(std::move(present));
     });
     if (gameNotification* window = gameNotification::sharedGameNotification()) {
@@ -268,9 +220,11 @@ void presentUnsealReply(GameReply& reply)
         return;
     }
     const PRESENT_LIST present = asked_presents.front();
-    const bool object = present.present_type == "object" || present.present_type == "central_object";
-    creditPresent(present,
-                  object ? reply.data().object("PresentData").numbers("user_object_id") : std::vector<int>{});
+    if (const int object = objectOf(goodsOf(present))) {
+        store(object, reply.data().object("PresentData").numbers("user_object_id"));
+    } else {
+        receive(goodsOf(present));
+    }
     asked_presents.erase(asked_presents.begin()); // a reply that can't be read comes again
     if (mydata->present_receive_all) {
         receiveNext(present.present_id);

@@ -25,8 +25,6 @@ struct PRESENT_LIST
         present_type;    // "object", "item", "coin", "crystal", "cristal", "citymedal", "cityhall_point", …
     int present_key = 0; // object or item id
     int present_volume = 0;
-    std::string name;
-    std::string name_en;
     std::string present_title;
     std::string present_title_en;
     std::string present_message;

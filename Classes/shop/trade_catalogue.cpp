@@ -1,5 +1,4 @@
 // The catalogue of buildings and items that points and money buy.
-#include "editor/list_window.h"
 #include "engine/actions.h"
 #include "engine/sprite.h"
 #include "phone/game_sound.h"
@@ -10,6 +9,7 @@
 #include "records/shop_records.h"
 #include "records/text.h"
 #include "shop/premium_menu.h"
+#include "widgets/cells.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 #include "widgets/scroll_bar.h"

@@ -2,7 +2,6 @@
 // follows.
 #include "dialogs/kinds.h"
 #include "dialogs/shortages.h"
-#include "editor/list_window.h"
 #include "engine/settings.h"
 #include "engine/sprite.h"
 #include "net/connection.h"
@@ -23,6 +22,7 @@
 #include "shop/premium_menu.h"
 #include "town/building_texts.h"
 #include "widgets/celebration.h"
+#include "widgets/cells.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 

@@ -2,6 +2,7 @@
 #include "engine/sprite.h"
 #include "records/catalogue_lookups.h"
 #include "records/event_records.h"
+#include "records/goods.h"
 #include "records/localized_string.h"
 #include "records/player_state.h"
 #include "records/session.h"
@@ -22,31 +23,6 @@ constexpr float kObjectWidth = 76, kStampWidth = 110;
 constexpr engine::Color kOrange{255, 99, 0, 255}, kRed{255, 77, 77, 255}, kGreen{0, 160, 160, 255},
     kPink{255, 54, 177, 255};
 
-struct Reward
-{
-    std::string picture = "res/award/icon_award_01.png", name;
-    int object_id = 0; // of buildings, which are given once more
-    bool fitted = false;
-};
-
-Reward lookAt(const M_EVENT_EVENT_POINT_REWARD& row)
-{
-    Reward reward;
-    if (row.reward_type == "coin") {
-        reward.picture = "res/mainmenu/bldlist_coin.png";
-        reward.name = localText("ls00337", "コイン");
-    } else if (row.reward_type == "item" || row.reward_type == "crystal") {
-        searchItemName(reward.picture, row.reward_key);
-        searchItemNameStr(reward.name, row.reward_key);
-    } else if (row.reward_type == "object" || row.reward_type == "central_object") {
-        reward.fitted = row.reward_type == "object";
-        reward.object_id = reward.fitted ? row.reward_key : searchImageCastumID(row.reward_key);
-        reward.name = searchImageBuildName(reward.object_id);
-        searchImageName(reward.picture, reward.object_id, 0, 1, 1);
-    }
-    return reward;
-}
-
 const M_EVENT_EVENT_POINT_REWARD* rewardOf(int step)
 {
     const auto row = std::ranges::find_if(mevent_reward, [step](const auto& reward) {
@@ -55,23 +31,23 @@ const M_EVENT_EVENT_POINT_REWARD* rewardOf(int step)
     return row == mevent_reward.end() ? nullptr : row->get();
 }
 
-engine::Ref<engine::Sprite> makeTile(const M_EVENT_EVENT_POINT_REWARD* row, const Reward& reward)
+engine::Ref<engine::Sprite> makeTile(const M_EVENT_EVENT_POINT_REWARD* row, const Goods& reward)
 {
     auto tile = engine::make<engine::Sprite>("res/mainmenu/big_list_state.png");
     const engine::Size size = tile->size();
     const engine::Vec2 middle{size.width / 2, size.height / 2 + 3};
     tile->setScale(kTileWidth / std::max(size.width, 1.0f));
 
-    engine::Sprite& icon = addSprite(*tile, reward.object_id == 0 ? reward.picture : "", middle);
-    if (reward.object_id != 0) {
-        ziptoSpriteTex(&icon, reward.picture, searchImageBuildType(reward.object_id), reward.object_id, 1);
-        setThumbnailScale(&icon, reward.object_id, kObjectWidth, 0, 100);
+    engine::Sprite& icon = addSprite(*tile, "res/award/icon_award_01.png", middle);
+    showGoods(icon, reward);
+    const int object = objectOf(reward);
+    if (object != 0) {
+        setThumbnailScale(&icon, object, kObjectWidth, 0, 100);
     }
-    addText(*tile, reward.name, {middle.x, size.height - kNameDrop}, {.size = 15, .area = kNameArea});
-    const bool again = reward.object_id != 0;
+    addText(*tile, nameOf(reward), {middle.x, size.height - kNameDrop}, {.size = 15, .area = kNameArea});
     addText(*tile,
-            again ? localText("ls03090", "2つ目")
-                  : localText("ls03094", "×") + formatNumber(row ? row->reward_volume : 0),
+            object != 0 ? localText("ls03090", "2つ目") // buildings are given once more
+                        : localText("ls03094", "×") + formatNumber(reward.count),
             {size.width - 30, kTimesY}, {.size = 15, .color = kRed, .anchor = {1, 0.5f}});
     addText(*tile, formatNumber(row ? row->achieve_point : 0), {middle.x, kPointsY},
             {.size = 20, .color = kGreen});
@@ -104,14 +80,14 @@ void gameEvent::setPointPanel()
     engine::Node* tiles = panel(Points);
     for (int step = kSteps; step > 0 && tiles; --step) {
         const M_EVENT_EVENT_POINT_REWARD* row = rewardOf(step);
-        const Reward reward = row ? lookAt(*row) : Reward();
+        const Goods reward = row ? goodsOf(*row) : Goods{.count = 0};
         const auto tile = makeTile(row, reward);
         tile->setPosition(kFirstTileX + float(kSteps - step) * tile->size().width, kTileY);
         tiles->add(tile);
         if (row && mynetdata->event_point < row->achieve_point) { // the lowest open step is the last one here
             missing = formatText(localText("ls03024", "あと%s"),
                                  formatNumber(row->achieve_point - mynetdata->event_point));
-            next = formatText(localText("ls03026", "%s獲得！"), reward.name);
+            next = formatText(localText("ls03026", "%s獲得！"), nameOf(reward));
         }
     }
     write("event_repoint_text1", missing, kPink);

@@ -1,7 +1,6 @@
 #include "net/reply_handlers.h"
 #include "town/reply_town.h"
 
-#include "editor/presents.h"
 #include "editor/upgrades.h"
 #include "menus/profile.h"
 #include "phone/game_sound.h"
@@ -9,6 +8,7 @@
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/event_records.h"
+#include "records/goods.h"
 #include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/people_object.h"
@@ -116,7 +116,7 @@ void announce(const std::vector<Milestone>& rewards)
                     .message = localText("ls03016", "イベントポイント") +
                                formatText(localText("ls03017", "%s点達成！\n"), reward.point) +
                                formatText(localText("ls03018", "%sを獲得しました！"),
-                                          presentName(reward.type, reward.key))});
+                                          nameOf(Goods{reward.type, reward.key}))});
     }
 }
 

@@ -5,6 +5,7 @@
 #include "records/build_object.h"
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
+#include "records/goods.h"
 #include "records/items.h"
 #include "records/master_data.h"
 #include "records/player_records.h"
@@ -12,7 +13,6 @@
 
 #include <algorithm>
 #include <cstdio>
-#include <map>
 
 namespace {
 constexpr int kRoadCategory = 5;
@@ -112,6 +112,17 @@ void drawRoadThumbnail(engine::Sprite* sprite, int object_id, float size)
     }
 }
 
+void showGoods(engine::Sprite& picture, const Goods& goods)
+{
+    std::string path = pictureOf(goods);
+    if (const int object = objectOf(goods)) {
+        searchImageName(path, object, 0, 1, 1);
+        ziptoSpriteTex(&picture, path, searchImageBuildType(object), object, 1);
+    } else if (!path.empty()) {
+        picture.setTexture(path);
+    }
+}
+
 void searchItemName(std::string& path, int item_id)
 {
     path = itemOf(item_id).picture;
@@ -145,14 +156,8 @@ std::string searchRewardIconResName(int reward_id)
 
 void searchShopTypeIconName(std::string& path, const std::string& currency)
 {
-    static const std::map<std::string, const char*> icons{
-        {"coin", "res/mainmenu/bldlist_coin.png"},
-        {"cristal", "res/mainmenu/big_crystal.png"},
-        {"citymedal", "res/premium/icon_recyclepoint.png"},
-        {"cityhall_point", "res/mission/icon_services.png"},
-    };
-    if (const auto icon = icons.find(currency); icon != icons.end()) {
-        path = icon->second;
+    if (const std::string picture = pictureOf({currency}); !picture.empty()) {
+        path = picture;
     }
 }
 

@@ -11,6 +11,8 @@ class Node;
 class Sprite;
 } // namespace engine
 
+struct Goods;
+
 // Paths of the pictures that stand for ids, and putting them on sprites.
 
 inline constexpr const char* kMissingPicture = "res/road/road_dummy_b.png";
@@ -27,6 +29,9 @@ void searchImageObjectIdToSpriteindex_remove(int object_id, int look);
 
 // A small crossing on the sprite of a road; other objects get nothing.
 void drawRoadThumbnail(engine::Sprite* sprite, int object_id, float size);
+
+// The picture of a present or reward; an unknown one leaves the sprite as it is.
+void showGoods(engine::Sprite& picture, const Goods& goods);
 
 void searchItemName(std::string& path, int item_id);
 std::string searchProductIconResName(int production_id);

@@ -1,8 +1,8 @@
-#include "editor/presents.h"
 #include "menus/awards.h"
 #include "net/connection.h"
 #include "records/actions.h"
 #include "records/award_records.h"
+#include "records/goods.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
@@ -72,7 +72,7 @@ TEST(PresentText, SetsTheCountApartInEnglishOnly)
     for (const auto& [language, text] : {std::pair("en", "Coins ×1,000"), std::pair("ja", "コイン×1,000")}) {
         standin::Driver game{{.lang = language}};
         ASSERT_TRUE(standin::enterTown(game));
-        EXPECT_EQ(presentNameAndCount("coin", 0, 1000), text);
+        EXPECT_EQ(nameAndCount({"coin", 0, 1000}), text);
         standin::leaveTown(game);
     }
 }
