@@ -14,6 +14,7 @@
 #include "scene/game_scene.h"
 #include "scene/notice.h"
 #include "scene/touch_gate.h"
+#include "town/building_panel.h"
 #include "town/building_texts.h"
 #include "town/harvest.h"
 #include "town/town_index.h"

@@ -1,27 +1,9 @@
 #pragma once
 
-#include "phone/game_sound.h"
+#include "scene/dialog_type.h"
 #include "scene/game_dialog.h"
 
-// What makes one kind of dialog differ from the next.
-struct DialogType
-{
-    DialogKind kind;
-    const char* layout = nullptr;         // null: the builder loads the one that fits
-    void (*build)(gameDialog&) = nullptr; // fills the layout. Null: the game can't show this kind yet
-    // After the dialog has closed. Returns the sound, or kNoSound when a follow-up has taken over.
-    int (*ok)(gameDialog&) = nullptr;
-    // Before it closes. Returns the sound.
-    int (*cancel)(gameDialog&) = nullptr;
-    // Such a dialog has a close button and obeys the back key; before it closes.
-    void (*leave)(gameDialog&) = nullptr;
-    int sound = SE_POP;
-    bool okKeepsOpen = false;              // OK closes the dialog itself, if at all
-    bool cancelAnytime = false;            // also in the steps of the tutorial that need an answer
-    void (*giveUp)(gameDialog&) = nullptr; // cancel leaves the screen or the game; nothing else happens
-};
-
-const DialogType* dialogType(DialogKind kind); // null when there is no such kind
+// The builders and deeds of all kinds; kinds.cpp says which belong to whom.
 
 // --- messages.cpp ---
 void buildMessage(gameDialog& dialog); // question or notice: its text
@@ -33,7 +15,7 @@ int noticeRead(gameDialog& dialog);
 int openLink(gameDialog& dialog);
 int openSupport(gameDialog& dialog);
 
-// --- shortcuts.cpp: by the action that a request wants ---
+// --- shortcut_notice.cpp: by the action that a request wants ---
 bool setShortcutPicture(gameDialog& dialog, int action_id); // in place of OK; false when it leads nowhere
 void buildShortcutNotice(gameDialog& dialog);
 int shortcutTaken(gameDialog& dialog);
@@ -122,9 +104,6 @@ void buildCrystalQuestion(gameDialog& dialog);
 int buildForCrystals(gameDialog& dialog);
 void buildCombineQuestion(gameDialog& dialog);
 int combine(gameDialog& dialog);
-void showLevelFigures(engine::Node* panel, int object_id, int level); // what depends on the level
-// The mark and texts of objects that count more during the running event or a raid.
-void showBonusNotice(engine::Node* panel, int object_id);
 
 // --- stored_objects.cpp, presents.cpp ---
 void buildStoredObject(gameDialog& dialog);

@@ -1,6 +1,5 @@
 // Raids ask before they take stamina: for entering one, for calling a helper, for helping a friend.
 #include "dialogs/kinds.h"
-#include "dialogs/shortages.h"
 #include "missions/mission.h"
 #include "missions/mission_dialog.h"
 #include "net/connection.h"
@@ -16,6 +15,7 @@
 #include "records/text.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
+#include "scene/notice.h"
 #include "scene/touch_gate.h"
 #include "town/citizens.h"
 #include "town/flight.h"

@@ -1,5 +1,5 @@
 // Stamina and crystals: what is missing, and the ways out.
-#include "dialogs/shortages.h"
+#include "scene/notice.h"
 
 #include "dialogs/buttons.h"
 #include "dialogs/kinds.h"
@@ -60,32 +60,6 @@ bool hasDrinks()
 }
 
 } // namespace
-
-Notice shortageNotice(Short lack)
-{
-    const std::string error = localText("ls00068", "エラー");
-    switch (lack) {
-    case Short::Nothing:
-        return {};
-    case Short::Coins:
-        return {DIALOG_NOTICE, error, localText("ls01083", "コインが足りません。")};
-    case Short::Crystals:
-        return {DIALOG_CRYSTALS_SHORT, error, localText("ls00149", "クリスタルが足りません。")};
-    case Short::RecyclePoints:
-        return {DIALOG_NOTICE, error, localText("ls02097", "リサイクルポイントが\n足りません。")};
-    case Short::CityhallPoints:
-        return {DIALOG_NOTICE, error, localText("ls01024", "貢献度が不足しています。")};
-    case Short::Items:
-        return {DIALOG_NOTICE, localText("ls03044", "スカウトチケット不足"),
-                localText("ls03045", "スカウトチケットが不足しています。\n"
-                                     "スカウトチケットは建物からドロップします。\n"
-                                     "また、メニューのプレミアムからポイント交換で\n"
-                                     "入手する事ができます。")};
-    case Short::Stamina:
-        return {DIALOG_STAMINA_SHORT, localText("ls00055", "スタミナ不足エラー"), ""};
-    }
-    return {};
-}
 
 // ---- stamina ----
 

@@ -1,7 +1,6 @@
 // What the site dialogs do: steps, calls for workers and for friends, crystals, the way between the maps.
 #include "dialogs/buttons.h"
 #include "dialogs/kinds.h"
-#include "dialogs/shortages.h"
 #include "dialogs/site_step.h"
 #include "engine/settings.h"
 #include "net/connection.h"

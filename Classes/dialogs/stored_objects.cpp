@@ -16,6 +16,7 @@
 #include "scene/game_scene.h"
 #include "scene/notice.h"
 #include "scene/touch_gate.h"
+#include "town/building_panel.h"
 #include "widgets/layout_helpers.h"
 
 #include <algorithm>

@@ -22,6 +22,7 @@
 #include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
 #include "town/effect_pool.h"
 #include "town/harvest.h"
@@ -435,11 +436,6 @@ bool combineBuildings(gameScene& town)
     net.combine_timer = kCombineFrames;
     town.build_view_adjust(x, y);
     return true;
-}
-
-bool isCombining()
-{
-    return mynetdata->combine_timer > 0;
 }
 
 // Without the server's id yet, the reply puts it in.

@@ -14,5 +14,4 @@ std::string missingNeighbours(int object_id); // told when they don't
 // The combination found last, once the player has agreed: the materials go at once, what they make comes down
 // a moment later. False when it can't be had.
 bool combineBuildings(gameScene& town);
-bool isCombining();                    // it is still to come down
 void finishCombining(gameScene& town); // one frame

@@ -151,3 +151,13 @@ int placeOf(const Build_Object* object)
     const auto found = std::ranges::find(build_objects, object, &std::shared_ptr<Build_Object>::get);
     return found == build_objects.end() ? -1 : int(found - build_objects.begin());
 }
+
+void gameScene::removeBuildObjects()
+{
+    for (Build_Object* object : selection()) {
+        moveObject(*object, {object->saved_grid_x, object->saved_grid_y});
+        turnObject(*object, object->saved_direction);
+        object->sprite->setColor(engine::kWhite);
+    }
+    mydata->design_moved = mydata->design_rotated = false;
+}

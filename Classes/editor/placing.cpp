@@ -11,6 +11,7 @@
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "scene/steps.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
 #include "town/objects.h"
@@ -164,15 +165,6 @@ void dragObject(gameScene& town, int x, int y, bool fromStock)
     mydata->design_buttons_pending = true;
     hideTools(town);
     showNodes({town.widgets->Button_design_combine}, false);
-}
-
-void hideTools(gameScene& town)
-{
-    TownWidgets& widgets = *town.widgets;
-    showNodes({widgets.Button_design_end, widgets.Button_design_rotate, widgets.Button_design_delete,
-               widgets.Button_design_add, widgets.Button_design_sell, widgets.Button_design_coin,
-               widgets.Button_design_color, widgets.Button_design_strage, widgets.text_road_build_up},
-              false);
 }
 
 void bounce(Build_Object& object)

@@ -32,7 +32,6 @@ void startRoadLine(gameScene& town, std::span<const Cell> offsets = offset_grid_
 void removeRoadLine(gameScene& town);
 int saveRoadLine(gameScene& town, bool stored); // from the storage. Returns the sound
 
-void hideTools(gameScene& town);   // those beside the object in hand
 void bounce(Build_Object& object); // a hop of pleasure
 
 bool holdsObject(int x, int y); // a finger on the screen

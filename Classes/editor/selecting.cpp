@@ -15,6 +15,7 @@
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "scene/steps.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
 #include "scene/tutorial.h"

@@ -110,6 +110,14 @@ void showInfo(gameScene& town, const Build_Object& object)
     }
 }
 
+void showCityHall(gameScene& town, const Build_Object& hall)
+{
+    auto dialog = gameDialog::create(DIALOG_CITYHALL, searchImageBuildName(hall.object_id), "");
+    dialog->buildObjectID(shown_town.cityHallInUse().cityhall_id);
+    dialog->set_upgrade(hall.grade);
+    dialog->showOn(&town, Z_CARD);
+}
+
 // While a raid is on, nothing but the city hall answers, and it only when nobody in the streets does.
 void tapFriends(gameScene& town, const Build_Object& object)
 {
@@ -148,14 +156,6 @@ void tapOwn(gameScene& town, int index, int x, int y)
 }
 
 } // namespace
-
-void showCityHall(gameScene& town, const Build_Object& hall)
-{
-    auto dialog = gameDialog::create(DIALOG_CITYHALL, searchImageBuildName(hall.object_id), "");
-    dialog->buildObjectID(shown_town.cityHallInUse().cityhall_id);
-    dialog->set_upgrade(hall.grade);
-    dialog->showOn(&town, Z_CARD);
-}
 
 bool isOnPicture(const Build_Object& object, engine::Vec2 screen)
 {
@@ -249,4 +249,22 @@ void tapBuilding(gameScene& town, int x, int y)
     } else {
         tapOwn(town, index, x, y);
     }
+}
+
+void gameScene::select_cityhall()
+{
+    if (lesson().waits == FOR_PRODUCT_CARD) {
+        return;
+    }
+    Build_Object* hall = cityHall();
+    if (!hall) {
+        return;
+    }
+    // A raid without somebody walking in the town sits on it.
+    if (const MASTER_RAID* raid = raidInTown(*this); raid && raid->raid_generator_id <= 0) {
+        askForRaid(*this);
+        return;
+    }
+    selectOnly(*hall);
+    showCityHall(*this, *hall);
 }

@@ -8,7 +8,7 @@ struct Build_Object;
 // A tap on the town by scene mode; the points are screen points.
 void tapBuilding(gameScene& town, int x, int y);  // play
 void tapSelection(gameScene& town, int x, int y); // the editing modes
-void showCityHall(gameScene& town, const Build_Object& hall);
+void checkLongPress(gameScene& town);             // each frame; long_press.cpp
 
 // The place in build_objects of what a finger means, −1 for none. Between two buildings the cell decides;
 // else a building is hit wherever its picture shows, in front of roads, decorations and bare ground.

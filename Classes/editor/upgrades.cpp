@@ -12,6 +12,7 @@
 #include "records/town.h"
 #include "scene/game_scene.h"
 #include "town/harvest.h"
+#include "town/objects.h"
 
 #include <algorithm>
 
@@ -37,12 +38,6 @@ const Build_Object* objectAt(int index)
 }
 
 } // namespace
-
-void refreshPicture(gameScene& town, int index)
-{
-    const int type = build_objects[std::size_t(index)]->build_type;
-    town.setAllFieldGrid(true, mydata->grid_visible && type != BUILD_ROAD && type != BUILD_OTHER, index);
-}
 
 int gameScene::isbuild_upgrade()
 {

@@ -11,6 +11,3 @@ enum UpgradeCheck : int {
     UPGRADE_AT_TOP = 3,
     UPGRADE_NO_COINS = 4,
 };
-
-// After another grade or colour; the grid view keeps its frames. The index is that in build_objects.
-void refreshPicture(gameScene& town, int index);

@@ -1,6 +1,7 @@
 #include "engine/animation.h"
 #include "engine/director.h"
 #include "engine/settings.h"
+#include "game/steps.h"
 #include "menus/login_bonus.h"
 #include "missions/missions.h"
 #include "net/connection.h"

@@ -1,6 +1,6 @@
-#include "net/game_errors.h"
+#include "net/game.h"
 
-#include "engine/settings.h"
+#include "game/refused.h"
 #include "menus/profile.h"
 #include "net/envelope.h"
 #include "net/game_queue.h"
@@ -11,6 +11,7 @@
 #include "records/session.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
+#include "scene/loading_screen.h"
 #include "scene/notice.h"
 #include "scene/touch_gate.h"
 #include "start/login.h"
@@ -196,24 +197,34 @@ void loginError(const std::string& api, int code)
     }
 }
 
-void resetAccount()
+void connectionLost(bool in_town)
 {
-    engine::Settings& settings = engine::settings();
-    for (const char* key :
-         {"login_id", "login_pass", "password", "private_user_id", "session_id", "session_key"}) {
-        settings.setString(key, "");
+    if (in_town) {
+        endBusy();
     }
-    for (const char* key :
-         {"city_level", "population", "Crystal_parts", "citizen_advice_set", "new_land", "new_strage",
-          "new_mission", "new_friend", "new_present", "new_message", "mst_version", "news_version"}) {
-        settings.setInt(key, 0);
+    engine::Node* town = gameScene::sharedGameScene();
+    showNotice(in_town ? town : gameLogin::sharedLoginScene(), Z_NOTICE, connectionErrorNotice());
+}
+
+void menuRequestFailed(engine::Node* window, const std::string& api, Failure failure, int code)
+{
+    const bool visit = api == "friend_get";
+    // A visit that can't be read has cost the town already: the loading screen stays, the notice above it.
+    const bool lost = visit && failure == Failure::Unreadable;
+    if (visit && !lost) {
+        cancelLoading();
     }
-    for (const char* key : {"login_bonus_count", "now_event_id"}) {
-        settings.setInt(key, -1);
+    engine::Node* town = gameScene::sharedGameScene();
+    if (failure == Failure::Maintenance) {
+        showNotice(town, Z_NOTICE, maintenanceNotice());
+        return;
     }
-    for (const char* key : {"bbs_id", "repo_id"}) {
-        settings.setDouble(key, 0);
+    Notice notice = connectionErrorNotice();
+    notice.message =
+        localText("ls00473", "通信エラーが発生しました。電波の届かない場所にいる可能性があります");
+    if (failure == Failure::Refused) {
+        notice = serverNotice(DIALOG_NOTICE, api, code);
     }
-    settings.setBool("board_key", true);
-    settings.flush();
+    notice.from_menu_queue = true;
+    showNotice(lost || (visit && !window) ? town : window, Z_NOTICE, notice);
 }

@@ -1,6 +1,8 @@
 #include "editor/combining.h"
 #include "editor/edit.h"
+#include "editor/taps.h"
 #include "engine/platform.h"
+#include "game/steps.h"
 #include "net/connection.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
@@ -21,6 +23,7 @@
 #include "scene/steps.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
+#include "shop/purchase_outcome.h"
 
 #include <algorithm>
 #include <utility>
@@ -194,6 +197,14 @@ void placeCamera(gameScene& town)
     town.view_update_tutorial();
 }
 
+void placeToolsAt(gameScene& town, const Build_Object& object)
+{
+    const engine::Vec2 point = fieldPointOf({object.grid_x, object.grid_y});
+    town.setButtonPos_All(int(point.x), int(point.y));
+    town.text_road_build_up_set(int(point.x), int(point.y), object.grid_x, object.grid_y, object.grid_w, true,
+                                object.object_id);
+}
+
 // The design tools stay beside what they work on.
 void placeTools(gameScene& town)
 {
@@ -241,12 +252,4 @@ void gameScene::update(float)
     if (lesson().allows(MAY_HEAR) && !isVisit()) {
         showNotices(*this);
     }
-}
-
-void placeToolsAt(gameScene& town, const Build_Object& object)
-{
-    const engine::Vec2 point = fieldPointOf({object.grid_x, object.grid_y});
-    town.setButtonPos_All(int(point.x), int(point.y));
-    town.text_road_build_up_set(int(point.x), int(point.y), object.grid_x, object.grid_y, object.grid_w, true,
-                                object.object_id);
 }

@@ -1,7 +1,5 @@
-#include "scene/loading_screen.h"
-
 #include "engine/director.h"
-#include "missions/city_show.h"
+#include "game/steps.h"
 #include "net/connection.h"
 #include "phone/bridges.h"
 #include "records/catalogue.h"
@@ -14,8 +12,10 @@
 #include "records/session.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
+#include "scene/loading_screen.h"
 #include "scene/shows.h"
 #include "scene/steps.h"
+#include "town/field.h"
 #include "town/master_records.h"
 #include "town/reply_town.h"
 
@@ -43,14 +43,6 @@ enum Step : int {
 
 constexpr int kWaitBeforeMaster = 15; // frames, for the loading screen to appear
 constexpr double kHurriedInterval = 1.0 / 600;
-constexpr double kInterval = 1.0 / 30;
-
-struct
-{
-    StFriendData visit_friend;
-    Loading friend_visit_flag = LOADING_OWN;
-    int frame_step = 0;
-} before;
 
 // Purchases that the game did not live to see confirmed.
 void resendPurchases()
@@ -129,6 +121,7 @@ void buildStep(gameScene& town, int step)
         break;
     case STEP_MENUS:
         addMenus(town);
+        bindOpeners(town);
         addEffectPools(town);
         createGameData();
         readGoals();
@@ -162,34 +155,13 @@ void rebuildTown(gameScene& town, int mode)
 
 } // namespace
 
-void startLoading(Loading town)
-{
-    before = {mynetdata->visit_friend, mynetdata->friend_visit_flag, mydata->frame_step};
-    mydata->frame_step = STEP_START;
-    mynetdata->friend_visit_flag = town;
-    if (gameScene* scene = gameScene::sharedGameScene()) {
-        scene->game_loding_init();
-    }
-}
-
-void cancelLoading()
-{
-    if (gameScene* scene = gameScene::sharedGameScene()) {
-        scene->removeLoadingScreen();
-    }
-    mynetdata->visit_friend = before.visit_friend;
-    mynetdata->friend_visit_flag = before.friend_visit_flag;
-    mydata->frame_step = before.frame_step;
-    engine::director().setFrameInterval(kInterval);
-}
-
 void loadingFrame(gameScene& town)
 {
     int& step = mydata->frame_step;
     if (step == STEP_HURRY) {
         engine::director().setFrameInterval(kHurriedInterval);
     } else if (step == STEP_FADE) {
-        engine::director().setFrameInterval(kInterval);
+        engine::director().setFrameInterval(kTownInterval);
     }
     if (mynetdata->friend_visit_flag == LOADING_OWN) {
         town.gameinit(LOADING_OWN, step);

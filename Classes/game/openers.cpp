@@ -1,5 +1,6 @@
 // The buttons of the main menu that open a window.
 #include "engine/director.h"
+#include "game/steps.h"
 #include "menus/awards.h"
 #include "menus/news.h"
 #include "menus/options.h"
@@ -16,7 +17,6 @@
 #include "records/session.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
-#include "scene/steps.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
 #include "shop/crystal_shop.h"
@@ -102,6 +102,11 @@ void gameScene::button_order_mission_Action(engine::Widget*)
         openOver(gameMissionDialog::create(MISSION_ORDER), Z_WINDOW);
         playSound(SE_DECIDE);
     }
+}
+
+void gameScene::openOrderHelp()
+{
+    add(gameMissionDialog::create(MISSION_ORDER_HELP), Z_WINDOW);
 }
 
 void gameScene::button_option_Action(engine::Widget*)

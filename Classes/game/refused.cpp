@@ -1,7 +1,8 @@
-#include "net/game_queue.h"
+#include "game/refused.h"
 
 #include "editor/upgrades.h"
 #include "net/connection.h"
+#include "net/game_queue.h"
 #include "records/before.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
@@ -19,6 +20,7 @@
 #include "scene/tutorial.h"
 #include "town/event_characters.h"
 #include "town/objects.h"
+#include "town/put_back.h"
 #include "town/town_changes.h"
 
 #include <picojson.h>

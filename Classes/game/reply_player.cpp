@@ -1,9 +1,11 @@
+#include "net/connection.h"
 #include "net/reply_handlers.h"
 #include "town/reply_town.h"
 
 #include "engine/platform.h"
 #include "engine/settings.h"
 #include "engine/sprite.h"
+#include "net/envelope.h"
 #include "records/award_records.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"

@@ -1,8 +1,10 @@
+#include "net/connection.h"
 #include "net/reply_handlers.h"
 #include "town/reply_town.h"
 
 #include "engine/platform.h"
 #include "engine/sprite.h"
+#include "game/steps.h"
 #include "menus/ranking.h"
 #include "missions/mission_dialog.h"
 #include "records/build_object.h"

@@ -1,5 +1,6 @@
 #include "engine/animation.h"
 #include "engine/director.h"
+#include "game/steps.h"
 #include "net/connection.h"
 #include "records/award_records.h"
 #include "records/build_object.h"

@@ -95,7 +95,7 @@ engine::Sprite& addRewardPicture(engine::Node& parent, const StMasterAwardReward
 
 awardMain::awardMain()
 {
-    m_connection.reply_kind = REPLY_AWARD;
+    m_connection->reply_kind = REPLY_AWARD;
     m_asDialog.open();
     listenBackKey([this] { button_close(nullptr); });
 }
@@ -105,7 +105,7 @@ void awardMain::set_layout()
     load("awardMain.csd");
     setText("Title_text", "ls00018", "アワード");
     setButton("Button_dialog_close", &awardMain::button_close);
-    m_connection.award_get();
+    m_connection->award_get();
     awaitReply();
 }
 

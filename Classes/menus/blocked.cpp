@@ -1,5 +1,6 @@
 // The options' page of players that are blocked.
 #include "menus/options.h"
+#include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/dialog_kinds.h"
 #include "records/list_records.h"
@@ -43,7 +44,7 @@ void gameOption::button_ng_Action(engine::Widget*)
 void gameOption::loadNGList()
 {
     m_blocked.clear();
-    m_connection.get_nglist();
+    m_connection->get_nglist();
     awaitReply();
 }
 
@@ -74,7 +75,7 @@ void gameOption::button_registNG_Action(engine::Widget*)
                            localText("ls00264", "既に登録されているユーザーです。"))
             ->showOn(this, Z_FRONT);
     } else {
-        m_connection.nglist_set(m_code);
+        m_connection->nglist_set(m_code);
         awaitReply();
     }
     playSound(SE_DECIDE);
@@ -86,7 +87,7 @@ void gameOption::removeByNGList(engine::Widget* sender)
     if (requestWaiting() || row < 0 || row >= std::ssize(m_blocked)) {
         return;
     }
-    m_connection.nglist_del(m_blocked[std::size_t(row)].disp_user_id);
+    m_connection->nglist_del(m_blocked[std::size_t(row)].disp_user_id);
     awaitReply();
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/settings.h"
 #include "engine/sprite.h"
+#include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/event_records.h"
 #include "records/localized_string.h"

@@ -1,6 +1,7 @@
 #include "menus/options.h"
 
 #include "engine/settings.h"
+#include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"

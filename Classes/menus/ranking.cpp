@@ -1,6 +1,7 @@
 #include "menus/ranking.h"
 
 #include "menus/ranking_row.h"
+#include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"
@@ -29,7 +30,7 @@ constexpr Choice kTabs[] = {{"Tab_easy", 0},  {"Tab_normal", 1}, {"Tab_hard", 2}
 
 gameRanking::gameRanking() : m_event(mynetdata->last_ended_event_id)
 {
-    m_connection.reply_kind = REPLY_RANKING;
+    m_connection->reply_kind = REPLY_RANKING;
     load("dialogRanking.csd");
     m_panel = part<engine::Node>("Panel_list");
     setText("Title_text", "ls00088", "ランキング");
@@ -136,16 +137,16 @@ void gameRanking::set_layout(Tab tab)
     listText("Text_des_Copy", "");
     switch (tab) {
     case Event:
-        m_connection.event_ranking(m_event, 0);
+        m_connection->event_ranking(m_event, 0);
         break;
     case Good:
-        m_connection.good_ranking(0);
+        m_connection->good_ranking(0);
         break;
     case Friendship:
-        m_connection.friend_ranking(0);
+        m_connection->friend_ranking(0);
         break;
     default:
-        m_connection.ranking_list(0);
+        m_connection->ranking_list(0);
         break;
     }
     awaitReply();
@@ -197,8 +198,8 @@ void gameRanking::setServerEnd(ServerEnd kind)
         set_listview();
     } else if (kind == SERVER_END_RANKING) { // who is blocked comes after the ranking of all towns
         m_blocked.clear();
-        m_connection.reply_kind = REPLY_RANKING;
-        m_connection.get_nglist();
+        m_connection->reply_kind = REPLY_RANKING;
+        m_connection->get_nglist();
         awaitReply();
     }
 }

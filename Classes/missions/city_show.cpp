@@ -4,6 +4,7 @@
 #include "engine/director.h"
 #include "engine/widgets.h"
 #include "missions/mission_dialog.h"
+#include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/build_object.h"
 #include "records/lessons.h"

@@ -21,5 +21,4 @@ struct CityShow
 
 void playShow(gameScene& town, const CityShow& show); // one frame; ends with the page
 void endWithPage(gameScene& town, MissionMode page);
-void removeShow(gameScene& town);     // what is left of one that was cut short
 bool mayBegin(const gameScene& town); // a raid or an order: nothing else does

@@ -1,5 +1,4 @@
 // The pages of a raid in a mission window, and what their buttons do.
-#include "dialogs/shortages.h"
 #include "engine/director.h"
 #include "missions/mission_pages.h"
 #include "missions/raid_texts.h"
@@ -15,6 +14,7 @@
 #include "records/town.h"
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
+#include "scene/notice.h"
 #include "scene/touch_gate.h"
 #include "town/raids.h"
 #include "widgets/layout_helpers.h"

@@ -29,8 +29,6 @@ constexpr int kAlwaysPlain = 3, kPlainLeaving = 4; // raid types up to these hav
 constexpr int kRareLook = 2;                       // flg_rare from which a raid has its own
 constexpr int kStrongCall = 2;                     // points of a call that drives it off in another way
 constexpr float kMonsterShift = 5, kMonsterHeight = 70;
-constexpr const char* kMonster = "city_loop";
-constexpr const char* kBalloon = "raid_help";
 
 bool walks(const MASTER_RAID& raid)
 {
@@ -76,7 +74,7 @@ void showMonster(const MASTER_RAID& raid)
     auto monster = makePlayer("res/mission/" + actorOf(raid));
     monster->play(motionOf(raid, "_loop"));
     monster->setPosition(building.size().width / 2 + kMonsterShift, kMonsterHeight);
-    building.add(monster, 0, kMonster);
+    building.add(monster, 0, kHallMonster);
     mydata->raid_cityhall_index = int(hall - build_objects.begin());
     mydata->raid_monster_shown = 1;
 }
@@ -130,21 +128,6 @@ void checkTroublemaker(const gameScene& town)
 }
 
 } // namespace
-
-void removeMonster()
-{
-    const int place = mydata->raid_cityhall_index;
-    if (mydata->raid_monster_shown == 0 || place < 0 || place >= std::ssize(build_objects)) {
-        return;
-    }
-    mydata->raid_monster_shown = 0;
-    engine::Node& hall = *build_objects[std::size_t(place)]->sprite;
-    for (const char* name : {kMonster, kBalloon}) {
-        if (engine::Node* child = hall.child(name)) {
-            child->removeFromParent();
-        }
-    }
-}
 
 void runRaid(gameScene& town)
 {

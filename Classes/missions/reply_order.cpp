@@ -1,3 +1,4 @@
+#include "net/connection.h"
 #include "net/reply_handlers.h"
 
 #include "engine/settings.h"
@@ -132,10 +133,4 @@ void orderCallReply(GameReply& reply)
         window && mydata->mission_window_level > 0) {
         window->showOrderList(true);
     }
-}
-
-// The badges follow the award just reported.
-void awardClearReply(GameReply& reply)
-{
-    reply.from.notification_get_check();
 }

@@ -16,7 +16,6 @@
 namespace picojson {
 class value;
 }
-class TSActivityIndicator;
 class ReplyObject;
 
 // A master table as the server lists it.
@@ -49,7 +48,7 @@ public:
     bool present_list_check = false; // the list of presents is only counted for the badge
     int recovery_type = 0;           // of the stamina item in use: 0 full, 1 half, -1 unknown
     engine::Weak<engine::Node> owner;
-    engine::Weak<TSActivityIndicator> indicator;
+    engine::Weak<engine::Node> indicator;
     bool indicator_visible = false; // the town's own indicator; windows go by their requests
 
     // No further tap now: the indicator is up, or a request of this window is not answered yet.

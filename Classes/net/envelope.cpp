@@ -2,16 +2,20 @@
 
 #include "engine/files.h"
 #include "engine/platform.h"
+#include "net/connection.h"
 #include "records/master_data.h"
 #include "records/request_queues.h"
+#include "records/server_time.h"
 #include "records/session.h"
 #include "records/text.h"
 
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 
 namespace {
 constexpr std::size_t kKeyBytes = 16;
+constexpr std::size_t kShortestDate = 17;
 
 // A key that can't encrypt would end the session's exchange for good.
 std::string keyOf(const ReplyObject& reply, const char* name)
@@ -65,6 +69,19 @@ void readStamina(const ReplyObject& stamina)
     const int next = stamina.number("recovery_stamina_second_next");
     net.recovery_stamina_second = stamina.number("recovery_stamina_second");
     net.stamina_recovered_at = toInt(double(net.server_time) + next - net.recovery_stamina_second);
+}
+
+void recoverStamina(const std::string& since)
+{
+    if (since.size() < kShortestDate) {
+        throw std::runtime_error("reply without the time of the stamina");
+    }
+    MyNetData& net = *mynetdata;
+    const double recovered = net.recovery_stamina_second > 0
+                                 ? std::trunc(ServerTime::sub_time(since) / net.recovery_stamina_second)
+                                 : 0;
+    net.stamina =
+        static_cast<int>(std::clamp<double>(net.stamina + recovered, 0, std::max(net.max_stamina, 0)));
 }
 
 void readEnvelope(const ReplyObject& reply)

@@ -3,15 +3,11 @@
 #include "engine/director.h"
 #include "engine/platform.h"
 #include "net/envelope.h"
-#include "net/game_errors.h"
+#include "net/game.h"
 #include "net/game_queue.h"
 #include "net/wire.h"
 #include "records/request_queues.h"
 #include "records/session.h"
-#include "scene/game_scene.h"
-#include "scene/notice.h"
-#include "scene/tutorial.h"
-#include "start/login.h"
 
 #include <algorithm>
 #include <string_view>
@@ -55,30 +51,15 @@ bool carriesSecret(const std::string& api)
 void forgetLogin()
 {
     connection::clearQueues();
-    if (gameLogin* title = gameLogin::sharedLoginScene()) {
-        title->login_state = LOGIN_IDLE;
-    }
+    freeTitle();
 }
 
 // The server has agreed to the head.
 void settleHead(const std::string& api)
 {
-    deedAnswered(api);
-    if (picoobj.empty()) {
-        return;
-    }
-    const Actions actions = picoobj.front().price.actions;
+    const Actions done = picoobj.empty() ? Actions{} : picoobj.front().price.actions;
     dropGameHead();
-    gameScene* town = gameScene::sharedGameScene();
-    if (!town) {
-        return;
-    }
-    for (const auto& [action, times] : actions) {
-        town->checkMissionAction(action.first, action.second, times);
-    }
-    if (picoobj.empty()) { // the town may be left as soon as nothing waits
-        town->checkSendMissionAction(true);
-    }
+    requestGranted(api, done);
 }
 
 bool sameSession(int session)
@@ -135,9 +116,8 @@ void connection::sendAnswered(engine::HttpRequest request,
 
 void connection::onJsonRequestCompleted(const engine::HttpResponse& response)
 {
-    gameScene* town = mode == 1 ? gameScene::sharedGameScene() : nullptr;
-    if (town && picoobj.size() <= 1) {
-        town->removeIndicator();
+    if (mode == 1 && picoobj.size() <= 1) {
+        endBusy();
     }
     if (!arrived(response)) {
         transferFailed();
@@ -172,12 +152,7 @@ void connection::transferFailed()
 // The head stays: OK in the dialog sends it again. Only a session that didn't open is forgotten.
 void connection::connectionError()
 {
-    gameScene* town = gameScene::sharedGameScene();
-    if (mode == 1 && town) {
-        town->removeIndicator();
-    }
-    showNotice(mode == 1 ? static_cast<engine::Node*>(town) : gameLogin::sharedLoginScene(), Z_NOTICE,
-               connectionErrorNotice());
+    connectionLost(mode == 1);
     mynetdata->game_state = CONNECT_ERROR;
     mynetdata->event_chara_state = EVENT_CHARA_NONE;
     if (!picoobj.empty() && picoobj.front().api == kOpeningRequest) {
@@ -197,8 +172,8 @@ void connection::applyReply(const engine::HttpResponse& response)
         if (asked) {
             settleHead(api);
         }
-        if (gameLogin* title = gameLogin::sharedLoginScene(); title && mode == 0) {
-            title->login_state = 0;
+        if (mode == 0) {
+            freeTitle();
         }
         return;
     }

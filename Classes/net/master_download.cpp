@@ -2,6 +2,8 @@
 
 #include "engine/files.h"
 #include "engine/settings.h"
+#include "net/connection.h"
+#include "net/game.h"
 #include "net/game_queue.h"
 #include "net/json_text.h"
 #include "net/replies.h"
@@ -9,7 +11,6 @@
 #include "net/wire.h"
 #include "records/master_data.h"
 #include "records/session.h"
-#include "scene/game_scene.h"
 
 #include <set>
 
@@ -159,9 +160,7 @@ void connection::combMaster()
         return;
     }
     master_data.swap(joined);
-    if (gameScene* town = gameScene::sharedGameScene()) {
-        town->scheduleUpdate();
-    }
+    masterDataCame();
     dropGameHead();
     ++master_download_index;
 }

@@ -1,18 +1,14 @@
 #include "net/connection.h"
 
+#include "engine/director.h"
 #include "engine/lifetime.h"
 #include "net/envelope.h"
+#include "net/game.h"
 #include "net/menu_queue.h"
 #include "net/wire.h"
-#include "records/dialog_kinds.h"
-#include "records/localized_string.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
-#include "scene/game_scene.h"
-#include "scene/loading_screen.h"
-#include "scene/notice.h"
-#include "widgets/activity_indicator.h"
 
 #include <algorithm>
 #include <deque>
@@ -26,8 +22,6 @@ constexpr int kReadSeconds = 40;
 constexpr int kSilentRetries = 2;
 constexpr float kRetrySeconds = 1.5f;
 constexpr const char* kRetryTimer = "connection::menu_update";
-constexpr int kIndicatorTag = 500;
-constexpr const char* kVisit = "friend_get";
 
 std::deque<engine::Weak<connection>> senders; // whose each queued request is; null once closed
 int closed_failure_count = 0;                 // failed transfers in a row of a request whose window is closed
@@ -55,15 +49,14 @@ std::string playerOfHead()
 void showIndicator(connection* window)
 {
     if (window && window->owner && !window->indicator) {
-        window->indicator =
-            window->owner->add(TSActivityIndicator::create(true, 0), Z_WAITING, kIndicatorTag);
+        window->indicator = showWaiting(*window->owner);
     }
 }
 
 void hideIndicator(connection* window)
 {
     if (window && window->indicator) {
-        window->indicator->close();
+        endWaiting(*window->indicator);
         window->indicator = nullptr;
     }
 }
@@ -94,11 +87,8 @@ private:
     bool sessionLives() const { return mynetdata && mynetdata->session == m_session; }
     bool windowLives() const { return m_window && m_window->owner; }
     void apply(const engine::HttpResponse& response);
-    void serverError(int code);
-    void connectionError(bool town_stands);
-    void tell(const Notice& notice);
+    void fail(Failure failure, int code = 0);
     void finish();
-    void fail();
 
     engine::Weak<connection> m_window;
     int m_session;
@@ -125,9 +115,9 @@ void MenuTrip::arrive(const engine::HttpResponse& response)
     dropMenuHead();
 
     if (!came) {
-        connectionError(true);
+        fail(Failure::NoConnection);
     } else if (!guardedStep([&] { apply(response); }) && sessionLives()) {
-        connectionError(false);
+        fail(Failure::Unreadable);
     }
     if (sessionLives()) {
         finish();
@@ -141,7 +131,8 @@ void MenuTrip::apply(const engine::HttpResponse& response)
     const bool success = reply.text("result") == "true";
     readKeys(reply);
     if (!success) {
-        serverError(reply.number("error"));
+        const int code = reply.number("error");
+        fail(code == 20000 || code == 20001 ? Failure::Maintenance : Failure::Refused, code);
         return;
     }
     readServerTime(reply);
@@ -160,60 +151,15 @@ void MenuTrip::apply(const engine::HttpResponse& response)
     }
 }
 
-void MenuTrip::tell(const Notice& notice)
-{
-    if (windowLives()) {
-        showNotice(m_window->owner.get(), Z_NOTICE, notice);
-    } else if (m_api == kVisit) {
-        showNotice(gameScene::sharedGameScene(), Z_NOTICE, notice);
-    }
-}
-
-void MenuTrip::fail()
+void MenuTrip::fail(Failure failure, int code)
 {
     if (mynetdata->menu_state == CONNECT_IDLE) {
         mynetdata->menu_state = CONNECT_ERROR;
     }
-}
-
-void MenuTrip::serverError(int code)
-{
-    fail();
-    if (code == 20000 || code == 20001) {
-        if (m_api == kVisit) {
-            cancelLoading();
-        }
-        if (mynetdata->game_state != CONNECT_BUSY) {
-            mynetdata->game_state = CONNECT_END;
-        }
-        showNotice(gameScene::sharedGameScene(), Z_NOTICE, maintenanceNotice());
-        return;
+    if (failure == Failure::Maintenance && mynetdata->game_state != CONNECT_BUSY) {
+        mynetdata->game_state = CONNECT_END;
     }
-    if (m_api == kVisit) {
-        cancelLoading();
-    }
-    tell({.kind = DIALOG_NOTICE,
-          .title = localText("ls00068", "エラー"),
-          .message = errorText(m_api, code),
-          .code = code,
-          .from_menu_queue = true});
-}
-
-void MenuTrip::connectionError(bool town_stands)
-{
-    fail();
-    Notice notice = connectionErrorNotice();
-    notice.message =
-        localText("ls00473", "通信エラーが発生しました。電波の届かない場所にいる可能性があります");
-    notice.from_menu_queue = true;
-    if (m_api == kVisit && !town_stands) {
-        showNotice(gameScene::sharedGameScene(), Z_NOTICE, notice); // above the loading screen
-        return;
-    }
-    if (m_api == kVisit) {
-        cancelLoading();
-    }
-    tell(notice);
+    menuRequestFailed(windowLives() ? m_window->owner.get() : nullptr, m_api, failure, code);
 }
 
 // A follow-up request may be on the wire already: its state is not touched.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "net/connection.h"
+#include "records/reply_kinds.h"
 
 #include <picojson.h>
 
@@ -11,6 +11,8 @@
 #include <string_view>
 #include <unordered_map>
 #include <vector>
+
+class connection;
 
 // How a reply is read and handled. A member that is missing or of another type raises an error; nobody
 // catches it but the request road, which shows the connection error. What was applied before stays. A game

@@ -1,3 +1,4 @@
+#include "net/connection.h"
 #include "net/replies.h"
 
 #include "records/order_records.h"

@@ -1,8 +1,8 @@
 #include "net/replies.h"
 
+#include "engine/platform.h"
 #include "net/master_download.h"
 #include "net/reply_handlers.h"
-#include "widgets/layout_helpers.h"
 
 #include <map>
 
@@ -139,7 +139,7 @@ const std::map<std::string, MenuReplyHandlers, std::less<>> kMenuReplies{
 
 void rowLeftOut(const char* what)
 {
-    Log::e("one of the %s can't be read", what);
+    engine::debugLog("one of the %s can't be read", what);
 }
 
 GameReplyHandler gameReplyHandler(const std::string& api)

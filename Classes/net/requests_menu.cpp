@@ -1,9 +1,9 @@
 #include "net/connection.h"
 
+#include "net/game.h"
 #include "net/requests.h"
 #include "records/session.h"
 #include "records/town.h"
-#include "scene/loading_screen.h"
 
 // Requests of windows and popups. Each one sets off at once, or as soon as the line is free.
 
@@ -37,7 +37,7 @@ void connection::friend_list()
 void connection::friend_visit(const std::string& id)
 {
     send(*this, "friend_get", {{"disp_user_id", id}});
-    startLoading(LOADING_VISIT);
+    visitBegins();
 }
 
 void connection::friend_del(const std::string& id)

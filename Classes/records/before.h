@@ -5,8 +5,6 @@
 #include <memory>
 #include <span>
 
-class gameScene;
-
 // A building as it was before a request changed it, wherever it stood: in the town, parked or stored.
 struct BuildingBefore
 {
@@ -21,4 +19,3 @@ Before asItStands(const Build_Object& object);
 Before asItStood(const Build_Object& object);
 
 bool sameBuilding(const BuildingBefore& a, const BuildingBefore& b);
-void putBack(gameScene& town, const BuildingBefore& before); // the town draws its roads anew afterwards

@@ -28,7 +28,7 @@ struct Price
     std::map<int, int> items{};  // item id → how many
     std::map<int, int> awards{}; // AwardId → how often it counts; told to the server behind the request
     Actions actions{};           // counted once the server has agreed
-    std::vector<std::shared_ptr<const BuildingBefore>> changes{}; // town/before.h
+    std::vector<std::shared_ptr<const BuildingBefore>> changes{}; // records/before.h
 
     Price& operator+=(const Price& other);
     Price operator*(int times) const; // of as many alike; the changes stay

@@ -102,7 +102,7 @@ struct TownState
     bool list_big = false;  // large list, not the strip
     bool list_lock = false; // opened to use a stamina item
 
-    // What is being edited; town/edit.h begins and ends it
+    // What is being edited; editor/edit.h begins and ends it
     SceneMode list_mode = SCENE_NONE;    // that it leads back to
     std::weak_ptr<Build_Object> lead;    // selected last, or held for parking
     bool design_moved = false;           // since the last save

@@ -1,16 +1,11 @@
 // What the builders of several kinds put into their dialogs.
-#include "dialogs/shortages.h"
-#include "editor/edit.h"
 #include "engine/actions.h"
 #include "phone/game_sound.h"
-#include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"
-#include "records/player_state.h"
 #include "records/text.h"
 #include "scene/game_dialog.h"
-#include "scene/game_scene.h"
 #include "scene/notice.h"
 #include "widgets/button_anm.h"
 #include "widgets/celebration.h"
@@ -167,31 +162,4 @@ void gameDialog::showError(const char* key, const char* japanese, DialogKind kin
 {
     showNotice(this, Z_FRONT,
                {.kind = kind, .title = localText("ls00068", "エラー"), .message = localText(key, japanese)});
-}
-
-bool gameDialog::affords(const Price& price)
-{
-    const Short lack = shortOf(price);
-    if (lack == Short::Nothing || lack == Short::Stamina) {
-        return true;
-    }
-    showNotice(this, Z_FRONT, shortageNotice(lack));
-    return false;
-}
-
-bool gameDialog::pays(const Price& price)
-{
-    gameScene* town = gameScene::sharedGameScene();
-    return town && affords(price) && town->pays(price);
-}
-
-Build_Object* gameDialog::selectedBuilding()
-{
-    return selectedObject();
-}
-
-Build_Object* gameDialog::shownBuilding()
-{
-    Build_Object* selected = selectedBuilding();
-    return selected || build_objects.empty() ? selected : build_objects.front().get();
 }

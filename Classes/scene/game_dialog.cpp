@@ -1,6 +1,5 @@
 #include "scene/game_dialog.h"
 
-#include "dialogs/kinds.h"
 #include "engine/actions.h"
 #include "engine/director.h"
 #include "net/connection.h"
@@ -8,9 +7,8 @@
 #include "records/lessons.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "scene/dialog_type.h"
 #include "scene/game_scene.h"
-#include "scene/touch_gate.h"
-#include "shop/gacha_main.h"
 #include "widgets/button_anm.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/window.h"
@@ -30,6 +28,13 @@ constexpr const char* kClosed = "closed"; // timer
 constexpr std::string_view kOkNames[] = {"Button_dialog_ok", "Button_ok", "Button_Login"};
 constexpr std::string_view kCancelNames[] = {"Button_dialog_cancel", "Button_Cancel", "Button_cancel"};
 
+// A screen of its own may hide the town.
+engine::Node* inSight(engine::Node* parent)
+{
+    gameScene* town = gameScene::sharedGameScene();
+    return town && parent == town && town->screenOver ? town->screenOver.get() : parent;
+}
+
 int highestWindow(const engine::Node& parent)
 {
     int highest = 0;
@@ -41,6 +46,13 @@ int highestWindow(const engine::Node& parent)
         }
     }
     return highest;
+}
+
+void tellTown()
+{
+    if (gameScene* town = gameScene::sharedGameScene()) {
+        town->yieldToDialogs();
+    }
 }
 
 } // namespace
@@ -113,9 +125,7 @@ void gameDialog::setDialog()
 
 void gameDialog::showOn(engine::Node* parent, int z)
 {
-    if (gachaMain* gacha = gachaMain::sharedgachaMain(); gacha && parent == gameScene::sharedGameScene()) {
-        parent = gacha; // the town lies out of sight under it
-    }
+    parent = inSight(parent);
     if (parent) {
         setDialog();
         parent->add(engine::Ref<gameDialog>(this), std::max(z, highestWindow(*parent)));
@@ -207,7 +217,7 @@ void gameDialog::countOpen()
 {
     if (m_counted.open()) {
         s_open.push_back(this);
-        openDialogsChanged();
+        tellTown();
     }
 }
 
@@ -215,7 +225,7 @@ void gameDialog::giveCountBack()
 {
     if (m_counted.close()) {
         std::erase(s_open, this);
-        openDialogsChanged();
+        tellTown();
     }
 }
 
@@ -226,13 +236,6 @@ bool gameDialog::covers(const engine::Node& page)
         around = around->parent();
     }
     return !around;
-}
-
-void gameDialog::openDialogsChanged()
-{
-    if (gameScene* town = gameScene::sharedGameScene()) {
-        town->yieldToDialogs();
-    }
 }
 
 // --- taps and the back key -------------------------------------------------------------------------

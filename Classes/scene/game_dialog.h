@@ -3,7 +3,8 @@
 #include "engine/widgets.h"
 #include "records/dialog_kinds.h"
 #include "records/purse.h"
-#include "scene/touch_gate.h"
+#include "widgets/heights.h"
+#include "widgets/taps.h"
 
 #include <cstdint>
 #include <functional>
@@ -21,7 +22,7 @@ struct DialogType;
 //     auto dialog = gameDialog::create(DIALOG_BUILD, title, name);
 //     dialog->buildObjectID(id);
 //     dialog->showOn(town, Z_QUESTION);
-// kinds.cpp lists what each kind is made of.
+// dialogs/kinds.cpp lists what each kind is made of.
 class gameDialog : public engine::Layer
 {
 public:
@@ -85,7 +86,7 @@ public:
     engine::Button* setButton(std::string_view name, std::function<void(engine::Widget*)> tapped);
     using Handler = void (gameDialog::*)(engine::Widget*);
     engine::Button* setButton(std::string_view name, Handler handler);
-    // The handlers of single kinds are in buttons.h.
+    // The handlers of single kinds are in dialogs/buttons.h.
     using KindHandler = void (*)(gameDialog&, engine::Widget*);
     engine::Button* setButton(std::string_view name, KindHandler handler, int tag = 0);
     void setUsable(std::string_view button, bool usable); // else it is dimmed and deaf
@@ -103,6 +104,7 @@ public:
     void confetti();                             // over the layout
     // After closing: a notice of what went wrong.
     void showError(const char* key, const char* japanese, DialogKind kind = DIALOG_NOTICE);
+    // In dialogs/deeds.cpp:
     bool affords(const Price& price); // else an error tells so; stamina apart
     bool pays(const Price& price);    // takes it, or tells what is missing
     // The building that the dialog acts on; null when none is selected. For display the first one serves.
@@ -152,7 +154,6 @@ private:
     void forgetParts();
     void countOpen();
     void giveCountBack();
-    static void openDialogsChanged();
 
     DialogCount m_counted;
     static inline std::vector<gameDialog*> s_open; // the last one lies in front

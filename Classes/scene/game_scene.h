@@ -62,7 +62,7 @@ public:
     engine::Sprite* tutorialArrow = nullptr;
     ScrollBarView* scrollBar = nullptr; // of the list window; new with every list
 
-    // --- scene/loading.cpp, loading_screen.cpp, field.cpp, town_widgets.cpp, teardown.cpp ---
+    // --- game/loading.cpp, teardown.cpp; scene/loading_screen.cpp; town/field.cpp ---
     void gameinit(int mode, int step); // 0 own town: one step; 1 visit, 2 way home: all of it, step 999
     void game_loding_init();           // the loading screen, by startLoading
     void removeLoadingScreen();
@@ -70,7 +70,7 @@ public:
     void changeBG(int id);         // below 1 the map's own
     void reloadMasterString();     // after a change of language
 
-    // --- scene/frame.cpp, mode_view.cpp, events.cpp, notices.cpp; shop/purchase_outcome.cpp ---
+    // --- game/frame.cpp; town/events.cpp; shop/purchase_outcome.cpp ---
     void update(float) override; // one frame of the town
     void update_event();
     void setEventFactoryLevel(int level);
@@ -83,7 +83,7 @@ public:
     bool purchase_poll_armed = false;
     int purchase_poll_frames = 0;
 
-    // --- scene/touch.cpp, long_press.cpp, camera.h ---
+    // --- game/touch.cpp; scene/camera.h ---
     bool isTownAt(int x, int y) const; // no window, button or dialog lies there
     void onTouchesBegan(const engine::Touches& touches);
     void onTouchesMoved(const engine::Touches& touches);
@@ -105,7 +105,7 @@ public:
     void removeIndicator();
     void yieldToDialogs(); // after one has opened or closed
 
-    // --- scene/main_menu.cpp, badges.cpp ---
+    // --- game/main_menu.cpp; scene/badges.cpp ---
     bool menuOpen = false, socialOpen = false;
     void button_menu_Action(engine::Widget* = nullptr);
     void button_social_Action(engine::Widget* = nullptr);
@@ -140,13 +140,15 @@ public:
     void openOver(const engine::Ref<engine::Node>& window, int z); // the menu waits until it is gone
     bool isChildLayer() const { return childLayer && childLayer->parent(); }
     void removeChildLayer();
+    engine::Weak<engine::Node> screenOver; // the gacha: a scene of its own, which hides the town
 
-    // --- scene/openers.cpp: buttons that open a window ---
+    // --- game/openers.cpp: buttons that open a window ---
     void button_premium_Action(engine::Widget* = nullptr);
     void button_gasha_Action(engine::Widget* = nullptr);
     void button_news_Action(engine::Widget* = nullptr);
     void button_mission_Action(engine::Widget* = nullptr);
     void button_order_mission_Action(engine::Widget* = nullptr);
+    void openOrderHelp(); // for what a friend's building has made
     void button_option_Action(engine::Widget* = nullptr);
     void button_raid_mission_Action(engine::Widget* = nullptr);
     void button_message_Action(engine::Widget* = nullptr);
@@ -157,7 +159,7 @@ public:
     void button_clystal_Action(engine::Widget* = nullptr);
     void button_clystal_Action_build(engine::Widget* = nullptr);
 
-    // --- scene/shown_buttons.cpp, visit_buttons.cpp, cityhall.cpp ---
+    // --- scene/shown_buttons.cpp; game/visit_buttons.cpp; editor/taps.cpp ---
     bool isVisit() const;     // a friend's town is shown
     static bool isVisiting(); // the same from anywhere, also without a town
     void showRelation();      // the visit bar's buttons for the friendship with its owner
@@ -165,7 +167,7 @@ public:
     void select_cityhall();
     void updateProfileImage();
 
-    // --- scene/land.cpp: sites that open one after the other ---
+    // --- town/land.cpp: sites that open one after the other ---
     void button_land_Action(engine::Widget* = nullptr);
     void checkAreaBuildIn();     // key objects and their help icons
     void setAreaBuild(int tag);  // a step at the key object with that node tag
@@ -173,7 +175,7 @@ public:
     void checkAreaBuild();       // after a step
     void setGridAreaSiteCheck(); // marks the tiles of open sites
 
-    // --- scene/storage_window.cpp, presents.cpp, tutorial.cpp, town/parking.cpp ---
+    // --- editor/storage_window.cpp, presents.cpp, parking.cpp; scene/tutorial.cpp ---
     void button_strage_Action(engine::Widget* = nullptr);
     void central_strage_action();
     void set_stragewindow();
@@ -207,7 +209,7 @@ public:
     // Income bonus in percent of an object at that cell, and its label.
     int text_road_build_up_set(int x, int y, int gx, int gy, int width, bool show, int object_id);
 
-    // --- town/combining.cpp ---
+    // --- editor/combining.cpp ---
     bool check_combine_all(int index);
     void checkbuild_docking_clear();
     void checkbuild_factory_rebuild_clear();
@@ -229,7 +231,7 @@ public:
     void showBuildCrystal();
     void update_stamina();
 
-    // --- town/list_window.cpp, build_window.cpp, placing.cpp, road_line.cpp, saving.cpp, background.cpp ---
+    // --- editor/: list_window.cpp, build_window.cpp, placing.cpp, road_line.cpp, saving.cpp, background.cpp
     void button_build_Action(engine::Widget* = nullptr);
     void set_buildwindow();
     void set_listSize(int size); // 0 strip, 1 large, 2 the other one, above 2 as it is
@@ -261,7 +263,7 @@ public:
     void select_buildObject(int x, int y);
     void changeBgAction(int background_id = 0); // 0 the next one
 
-    // --- town/design.cpp, selecting.cpp, store_objects.cpp, place_stored.cpp ---
+    // --- editor/design.cpp, selecting.cpp, store_objects.cpp, place_stored.cpp ---
     void button_design_Action(engine::Widget* = nullptr);
     void set_dasignwindow();
     void select_designObject(int x, int y); // also a tap on a building in play mode
@@ -314,7 +316,7 @@ public:
     bool AreaUnlockCheck();   // a site of the shown town can be worked on
     bool MyAreaUnlockCheck(); // of the own town, during a visit
 
-    // --- town/citizens.cpp, talk.cpp ---
+    // --- town/citizens.cpp; missions/talk.cpp ---
     void moveCharacter();
     void clear_people();
     int getCharawalkspeed(int chara_id);

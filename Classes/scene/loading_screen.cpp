@@ -1,5 +1,8 @@
+#include "scene/loading_screen.h"
+
 #include "engine/director.h"
 #include "engine/platform.h"
+#include "records/list_records.h"
 #include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/scene_data.h"
@@ -16,7 +19,35 @@ namespace {
 constexpr const char* kGuideMotions[] = {"motion_dl/speak", "motion_dl/sleep", "motion_dl/surprised"};
 constexpr int kTownReady = 100, kFadePerStep = 25;
 
+struct
+{
+    StFriendData visit_friend;
+    Loading friend_visit_flag = LOADING_OWN;
+    int frame_step = 0;
+} before;
+
 } // namespace
+
+void startLoading(Loading town)
+{
+    before = {mynetdata->visit_friend, mynetdata->friend_visit_flag, mydata->frame_step};
+    mydata->frame_step = 0;
+    mynetdata->friend_visit_flag = town;
+    if (gameScene* scene = gameScene::sharedGameScene()) {
+        scene->game_loding_init();
+    }
+}
+
+void cancelLoading()
+{
+    if (gameScene* scene = gameScene::sharedGameScene()) {
+        scene->removeLoadingScreen();
+    }
+    mynetdata->visit_friend = before.visit_friend;
+    mynetdata->friend_visit_flag = before.friend_visit_flag;
+    mydata->frame_step = before.frame_step;
+    engine::director().setFrameInterval(kTownInterval);
+}
 
 // The guide does something else each time; dialogs go on with the same.
 void gameScene::game_loding_init()

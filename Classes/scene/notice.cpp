@@ -1,6 +1,7 @@
 #include "scene/notice.h"
 
 #include "records/localized_string.h"
+#include "records/purse.h"
 #include "scene/game_dialog.h"
 
 void showNotice(engine::Node* parent, int z, const Notice& notice)
@@ -29,4 +30,30 @@ Notice connectionErrorNotice()
             .title = localText("ls00458", "通信エラー"),
             .message =
                 localText("ls00457", "通信エラーが発生しました。電波の届かない場所にいる可能性があります。")};
+}
+
+Notice shortageNotice(Short lack)
+{
+    const std::string error = localText("ls00068", "エラー");
+    switch (lack) {
+    case Short::Nothing:
+        return {};
+    case Short::Coins:
+        return {DIALOG_NOTICE, error, localText("ls01083", "コインが足りません。")};
+    case Short::Crystals:
+        return {DIALOG_CRYSTALS_SHORT, error, localText("ls00149", "クリスタルが足りません。")};
+    case Short::RecyclePoints:
+        return {DIALOG_NOTICE, error, localText("ls02097", "リサイクルポイントが\n足りません。")};
+    case Short::CityhallPoints:
+        return {DIALOG_NOTICE, error, localText("ls01024", "貢献度が不足しています。")};
+    case Short::Items:
+        return {DIALOG_NOTICE, localText("ls03044", "スカウトチケット不足"),
+                localText("ls03045", "スカウトチケットが不足しています。\n"
+                                     "スカウトチケットは建物からドロップします。\n"
+                                     "また、メニューのプレミアムからポイント交換で\n"
+                                     "入手する事ができます。")};
+    case Short::Stamina:
+        return {DIALOG_STAMINA_SHORT, localText("ls00055", "スタミナ不足エラー"), ""};
+    }
+    return {};
 }

@@ -6,7 +6,9 @@
 
 #include <string>
 
-// Dialogs that the connection raises.
+enum class Short;
+
+// Plain dialogs: what the connection raises, and what the player lacks.
 
 struct Notice
 {
@@ -21,3 +23,4 @@ struct Notice
 void showNotice(engine::Node* parent, int z, const Notice& notice); // nothing without a parent
 Notice maintenanceNotice();
 Notice connectionErrorNotice();
+Notice shortageNotice(Short lack); // where there is one, with the way out of it

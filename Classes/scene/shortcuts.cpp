@@ -1,8 +1,6 @@
 // Buttons that lead from a request or a notice to the place where it can be done.
 #include "scene/shortcuts.h"
 
-#include "dialogs/kinds.h"
-#include "phone/game_sound.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
 
@@ -53,23 +51,6 @@ std::string shortcutPicture(int action_id)
     return shortcut ? std::string("res/mission/btn_shortcut_") + shortcut->picture : "";
 }
 
-bool setShortcutPicture(gameDialog& dialog, int action_id)
-{
-    auto* button = dialog.setButton("Button_dialog_shortcut", [&dialog](engine::Widget* sender) {
-        dialog.button_dialog_ok_Action(sender);
-    });
-    const std::string picture = shortcutPicture(action_id);
-    if (button) {
-        button->setVisible(!picture.empty());
-    }
-    if (!button || picture.empty()) {
-        return false;
-    }
-    button->setPictures(picture + ".png", picture + "_on.png");
-    dialog.show("Button_dialog_ok", false);
-    return true;
-}
-
 void followShortcut(int action_id)
 {
     gameScene* town = gameScene::sharedGameScene();
@@ -85,16 +66,4 @@ void followShortcut(int action_id)
     } else {
         town->select_cityhall();
     }
-}
-
-void buildShortcutNotice(gameDialog& dialog)
-{
-    buildMessage(dialog);
-    setShortcutPicture(dialog, dialog.m_buildObjectID);
-}
-
-int shortcutTaken(gameDialog& dialog)
-{
-    followShortcut(dialog.m_buildObjectID);
-    return SE_DECIDE;
 }

@@ -1,4 +1,3 @@
-#include "editor/placing.h"
 #include "records/event_records.h"
 #include "records/lessons.h"
 #include "records/localized_string.h"
@@ -134,6 +133,15 @@ void showButtons(gameScene& town)
         hideTools(town);
         showNodes({widgets.Button_design_combine}, false);
     }
+}
+
+void hideTools(gameScene& town)
+{
+    TownWidgets& widgets = *town.widgets;
+    showNodes({widgets.Button_design_end, widgets.Button_design_rotate, widgets.Button_design_delete,
+               widgets.Button_design_add, widgets.Button_design_sell, widgets.Button_design_coin,
+               widgets.Button_design_color, widgets.Button_design_strage, widgets.text_road_build_up},
+              false);
 }
 
 // ---- a friend's town ----

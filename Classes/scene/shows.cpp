@@ -1,11 +1,8 @@
 #include "scene/shows.h"
 
-#include "missions/city_show.h"
-#include "missions/raid_show.h"
 #include "records/lessons.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
-#include "town/land.h"
 #include "widgets/taps.h"
 
 #include <algorithm>

@@ -1,6 +1,5 @@
 #include "scene/touch_gate.h"
 
-#include "editor/combining.h"
 #include "engine/director.h"
 #include "engine/widgets.h"
 #include "net/connection.h"
@@ -26,6 +25,11 @@ constexpr unsigned kMenuBlocks =
 void ignoreGesture(bool rest)
 {
     _noTouch = rest;
+}
+
+bool isCombining()
+{
+    return mynetdata->combine_timer > 0;
 }
 
 void removeTownIndicator()

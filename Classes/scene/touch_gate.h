@@ -20,4 +20,6 @@ enum Block : unsigned {
 
 void ignoreGesture(bool rest); // the rest of it, until all fingers are up
 
+bool isCombining(); // what a combination makes is still to come down
+
 void removeTownIndicator(); // the busy shield, where there is a town

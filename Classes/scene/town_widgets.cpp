@@ -35,7 +35,7 @@ struct ButtonRow
 // The member bears the name that the layout gives the child.
 #define WIDGET(NAME) &TownWidgets::NAME, #NAME
 
-// What opens a window stands in openers.cpp.
+// What opens a window stands in game/openers.cpp.
 constexpr ButtonRow kScreenButtons[] = {
     {WIDGET(Button_Menu), &gameScene::button_menu_Action, nullptr},
     {WIDGET(Button_Social), &gameScene::button_social_Action},
@@ -166,7 +166,6 @@ void bindMainMenu(gameScene& town)
     bindButtons(town, town.mainMenuLayout, kScreenButtons);
     bindButtons(town, widgets.Button_Menu, kMenuButtons);
     bindButtons(town, widgets.Button_Social, kSocialButtons);
-    bindOpeners(town);
     for (engine::Node* hidden :
          {town.mainMenuLayout->child("Button_scale1"), town.mainMenuLayout->child("Button_scale2"),
           town.mainMenuLayout->child("Button_scale3"), town.mainMenuLayout->child("Button_scale4")}) {

@@ -1,5 +1,6 @@
 #include "shop/gacha_confirm.h"
 
+#include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/reply_kinds.h"
 #include "records/session.h"
@@ -8,7 +9,7 @@
 gachaConfPopup::gachaConfPopup(GachaPayment payment, int draws) : m_payment(payment), m_draws(draws)
 {
     const bool once = draws == 1, tickets = payment == GACHA_TICKETS;
-    m_connection.reply_kind = REPLY_GACHA;
+    m_connection->reply_kind = REPLY_GACHA;
     load("gachaConfPopup.csd");
     if (once) {
         setText("Title_text", "ls00022", "シングルガシャ");
@@ -40,7 +41,7 @@ bool gachaConfPopup::check_tmp()
 // A refused draw leaves the popup as it is: the player may try again.
 void gachaConfPopup::button_gacha(engine::Widget*)
 {
-    m_connection.exec_gasha(mynetdata->gasha_id, m_draws, m_payment);
+    m_connection->exec_gasha(mynetdata->gasha_id, m_draws, m_payment);
     playSound(SE_DECIDE);
 }
 

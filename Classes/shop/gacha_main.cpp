@@ -35,10 +35,19 @@ constexpr engine::Vec2 kPagePlace{214, 239};
 constexpr engine::Size kPageSize{308, 268};
 constexpr int kMostTickets = 999, kMostCrystals = 9999; // shown
 
+// Dialogs for the town lie here meanwhile.
+void hideTownBehind(engine::Node* screen)
+{
+    if (gameScene* town = gameScene::sharedGameScene()) {
+        town->screenOver = screen;
+    }
+}
+
 } // namespace
 
 gachaMain::gachaMain()
 {
+    hideTownBehind(this);
     load("gachaMain.csd");
     hideSparkles(m_root);
     setText("Text_text", "ls00028", "ガシャ");
@@ -166,6 +175,7 @@ void gachaMain::update(float)
 void gachaMain::close_scene()
 {
     endLive();
+    hideTownBehind(nullptr);
     engine::director().pop();
 }
 

@@ -1,5 +1,4 @@
 // What crystals pay for: everything collected or stored at once, and a larger storage.
-#include "dialogs/shortages.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/actions.h"

@@ -1,3 +1,5 @@
+#include "shop/purchase_outcome.h"
+
 #include "engine/director.h"
 #include "net/connection.h"
 #include "phone/bridges.h"
@@ -6,7 +8,6 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
-#include "scene/steps.h"
 
 // The town's part in buying crystals: it asks the store for the outcome, and sends the receipt in.
 

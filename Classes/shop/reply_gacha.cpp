@@ -1,9 +1,8 @@
+#include "net/connection.h"
 #include "net/reply_handlers.h"
 
 #include "engine/settings.h"
-#include "menus/awards.h"
 #include "records/actions.h"
-#include "records/award_records.h"
 #include "records/items.h"
 #include "records/list_records.h"
 #include "records/master_data.h"
@@ -17,7 +16,7 @@
 
 #include <algorithm>
 
-// A draw of the gacha, and the list of awards.
+// A draw of the gacha.
 
 namespace {
 constexpr int kByTicket = 2;   // MyData::gacha_use_type
@@ -87,29 +86,6 @@ std::vector<StGachaInfo> bookDraw(const ReplyObject& data)
     return shown;
 }
 
-StAwardInfo awardInfo(StMasterAward& award, const int* step)
-{
-    constexpr int kTopRank = 3;
-    StAwardInfo info{
-        .award_name = award.award_name, .award_detail = award.award_detail, .award_id = award.award_id};
-    if (step) {
-        award.award_step = std::max(award.award_step, *step);
-        info.award_step = award.award_step;
-    }
-    for (const auto& condition : master_award.conditions) {
-        if (condition->award_id != award.award_id) {
-            continue;
-        }
-        const int rank = stoiEX(condition->award_condition_rank);
-        if (info.award_step >= condition->award_condition_times) {
-            info.award_rank = rank;
-        }
-        if (rank == std::min(info.award_rank + 1, kTopRank)) {
-            info.next_condition_times = condition->award_condition_times;
-        }
-    }
-    return info;
-}
 } // namespace
 
 void gachaReply(MenuReply& reply)
@@ -123,23 +99,4 @@ void gachaReply(MenuReply& reply)
 void gachaClosed(MenuReply& reply)
 {
     bookDraw(reply.data());
-}
-
-void awardListReply(MenuReply& reply)
-{
-    std::map<int, int> steps;
-    for (const ReplyObject& row : reply.data().object("UserStatusData").objects("award")) {
-        steps.try_emplace(row.number("award_id"), row.number("award_step"));
-    }
-    awardMain* window = awardMain::sharedInstance();
-    for (const auto& award : master_award.awards) {
-        const auto step = steps.find(award->award_id);
-        const StAwardInfo info = awardInfo(*award, step == steps.end() ? nullptr : &step->second);
-        if (window) {
-            window->setAward(info);
-        }
-    }
-    if (window) {
-        window->setServerEnd();
-    }
 }

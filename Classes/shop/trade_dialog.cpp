@@ -1,7 +1,5 @@
 // One offer of the catalogue: what it is, how many, and the trade itself. The town has it at once; the server
 // follows.
-#include "dialogs/kinds.h"
-#include "dialogs/shortages.h"
 #include "engine/settings.h"
 #include "engine/sprite.h"
 #include "net/connection.h"
@@ -20,9 +18,9 @@
 #include "scene/game_scene.h"
 #include "scene/notice.h"
 #include "shop/premium_menu.h"
+#include "town/building_panel.h"
 #include "town/building_texts.h"
 #include "widgets/celebration.h"
-#include "widgets/cells.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 

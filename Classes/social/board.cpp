@@ -2,6 +2,7 @@
 
 #include "engine/settings.h"
 #include "engine/sprite.h"
+#include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/localized_string.h"
 #include "records/scene_data.h"
@@ -48,7 +49,7 @@ int newestSeen()
 
 gameBoard::gameBoard(bool openWrite) : m_lastSeenId(newestSeen()), m_openWrite(openWrite)
 {
-    m_connection.reply_kind = REPLY_BOARD;
+    m_connection->reply_kind = REPLY_BOARD;
     load("dialogBoard.csd");
     for (const char* name : {"Title_text", "Text_total", "Text_new", "Text_num"}) {
         setText(name, "");
@@ -91,7 +92,7 @@ void gameBoard::askForTerms()
 
 void gameBoard::open()
 {
-    m_connection.friend_list();
+    m_connection->friend_list();
     awaitReply();
     if (m_openWrite) {
         openWrite();
@@ -113,9 +114,9 @@ void gameBoard::getPosts()
 {
     m_posts.clear();
     if (gameScene::isVisiting()) {
-        m_connection.bbs_getlistother(shown_town.disp_user_id);
+        m_connection->bbs_getlistother(shown_town.disp_user_id);
     } else {
-        m_connection.bbs_getlist();
+        m_connection->bbs_getlist();
     }
     awaitReply();
 }

@@ -105,14 +105,14 @@ void boardWritePopup::button_ok(engine::Widget*)
         return;
     }
     m_sent = true;
-    m_connection.reply_kind = REPLY_BOARD;
+    m_connection->reply_kind = REPLY_BOARD;
     gameScene* town = gameScene::sharedGameScene();
     if (m_isReply) {
-        m_connection.bbs_rply(m_receiver, m_text);
+        m_connection->bbs_rply(m_receiver, m_text);
     } else if (town && town->isVisit()) {
-        m_connection.bbs_rply(shown_town.disp_user_id, m_text);
+        m_connection->bbs_rply(shown_town.disp_user_id, m_text);
     } else {
-        m_connection.bbs_write(m_text);
+        m_connection->bbs_write(m_text);
     }
     awaitReply();
 }
@@ -139,7 +139,7 @@ boardDetailPopup::boardDetailPopup(const StBoardInfo& post, const StFriendData& 
     : m_post(post), m_poster(poster)
 {
     m_poster.disp_user_id = post.disp_user_id;
-    m_connection.reply_kind = REPLY_BOARD_DETAIL;
+    m_connection->reply_kind = REPLY_BOARD_DETAIL;
     load("boardDetailPopup.csd");
     setText("Title_text", "ls00372", "詳細");
     setText("Text_61", lengthHint());
@@ -249,14 +249,14 @@ void boardDetailPopup::button_res(engine::Widget*)
             hint->setTextColor(kRed);
         }
     } else {
-        ask(BOARD_REPLY, m_text, [this] { m_connection.bbs_rply(m_post.disp_user_id, m_text); });
+        ask(BOARD_REPLY, m_text, [this] { m_connection->bbs_rply(m_post.disp_user_id, m_text); });
     }
     playSound(SE_DECIDE);
 }
 
 void boardDetailPopup::button_del(engine::Widget*)
 {
-    ask(BOARD_DELETE, "", [this] { m_connection.bbs_del(m_post.bbs_id); });
+    ask(BOARD_DELETE, "", [this] { m_connection->bbs_del(m_post.bbs_id); });
     playSound(SE_DECIDE);
 }
 

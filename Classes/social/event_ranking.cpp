@@ -1,5 +1,6 @@
 // The event's ranking, of everybody or of the friends.
 #include "menus/ranking_row.h"
+#include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/dialog_kinds.h"
 #include "records/event_records.h"

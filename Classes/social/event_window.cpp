@@ -1,6 +1,7 @@
 #include "social/event_window.h"
 
 #include "engine/settings.h"
+#include "net/connection.h"
 #include "records/event_records.h"
 #include "records/localized_string.h"
 #include "records/request_queues.h"

@@ -131,7 +131,7 @@ FriendDetailMode modeFor(const StFriendData& other, FriendDetailMode mode)
 friendDetailPopup::friendDetailPopup(const StFriendData& other, FriendDetailMode mode, int fromEvent)
     : m_friend(other), m_mode(modeFor(other, mode)), m_fromEvent(fromEvent)
 {
-    m_connection.reply_kind = REPLY_FRIEND_DETAIL;
+    m_connection->reply_kind = REPLY_FRIEND_DETAIL;
     load("friendDetailPopup.csd");
     m_panel = part<engine::Node>("Panel_main");
     setButton("Button_close", &friendDetailPopup::button_close);
@@ -251,8 +251,8 @@ void friendDetailPopup::askFor(const FriendRequest& request)
               joined(request.question, m_friend.nickname), [this, &request] {
                   m_request = &request;
                   m_changed = true;
-                  m_connection.cancel_source = CANCEL_FRIEND_DETAIL;
-                  (m_connection.*request.send)(m_friend.disp_user_id);
+                  m_connection->cancel_source = CANCEL_FRIEND_DETAIL;
+                  (m_connection.get()->*request.send)(m_friend.disp_user_id);
                   awaitReply();
               });
 }

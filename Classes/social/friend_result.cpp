@@ -44,16 +44,16 @@ void friendResultPopup::getServer()
     show("Text_alert", false);
     switch (m_searchType) {
     case SEARCH_ID:
-        m_connection.friend_search_id(m_searchKey);
+        m_connection->friend_search_id(m_searchKey);
         break;
     case SEARCH_NAME:
-        m_connection.friend_search_name(m_searchKey);
+        m_connection->friend_search_name(m_searchKey);
         break;
     case SEARCH_LEVEL:
-        m_connection.friend_search_condition(stoiEX(m_searchKey), "*", "");
+        m_connection->friend_search_condition(stoiEX(m_searchKey), "*", "");
         break;
     case SEARCH_CONDITIONS:
-        m_connection.friend_search_condition(kAnyLevel, m_language, m_level);
+        m_connection->friend_search_condition(kAnyLevel, m_language, m_level);
         break;
     default:
         return;
@@ -121,7 +121,7 @@ engine::Ref<engine::Node> friendResultPopup::row(const StFriendData& other)
 
 void friendResultPopup::list_offer(const StFriendData& other)
 {
-    m_connection.friend_offer(other.disp_user_id);
+    m_connection->friend_offer(other.disp_user_id);
     awaitReply();
 }
 

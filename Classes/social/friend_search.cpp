@@ -1,6 +1,7 @@
 // The friend window's ways to new friends: the search and the invitations.
 #include "engine/settings.h"
 #include "engine/utf8.h"
+#include "net/connection.h"
 #include "phone/bridges.h"
 #include "phone/game_sound.h"
 #include "records/localized_string.h"

@@ -1,5 +1,6 @@
 #include "social/friend_window.h"
 
+#include "net/connection.h"
 #include "records/localized_string.h"
 #include "records/player_records.h"
 #include "records/player_state.h"
@@ -110,6 +111,11 @@ void gameFriend::set_layout(int number)
     if (number == List || number == Reports) {
         loadReports();
     }
+}
+
+void gameFriend::askForFriends()
+{
+    request(REPLY_FRIEND_WINDOW).friend_list();
 }
 
 void gameFriend::rowsReady()

@@ -28,7 +28,7 @@ private:
     void setTabColor(int number) override;
     void set_layout(int number) override;
     void set_listview() override;
-    void askForFriends() override { request(REPLY_FRIEND_WINDOW).friend_list(); }
+    void askForFriends() override;
     void rowsReady() override;
     engine::Ref<engine::Node> friendRow(const StFriendData& player);
     const std::vector<StFriendData>& players() const override;

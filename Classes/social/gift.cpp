@@ -46,8 +46,8 @@ void friendGiftPopup::send(const TradeItem& item, int volume, const std::string&
 {
     m_sent = item;
     m_sentVolume = volume;
-    m_connection.reply_kind = REPLY_GIFT_POPUP;
-    m_connection.item_gift(m_friend.disp_user_id, kFragments, comment, item.id, volume);
+    m_connection->reply_kind = REPLY_GIFT_POPUP;
+    m_connection->item_gift(m_friend.disp_user_id, kFragments, comment, item.id, volume);
     awaitReply();
 }
 

@@ -1,5 +1,6 @@
 // Rows of players, and what their buttons do: visits, cards, messages.
 #include "engine/sprite.h"
+#include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/localized_string.h"
 #include "records/player_records.h"

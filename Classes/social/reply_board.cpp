@@ -2,8 +2,6 @@
 #include "social/reply_rows.h"
 
 #include "engine/settings.h"
-#include "menus/options.h"
-#include "menus/ranking.h"
 #include "records/list_records.h"
 #include "records/reply_kinds.h"
 #include "social/board.h"
@@ -11,7 +9,7 @@
 
 #include <algorithm>
 
-// The message board, and the players whose posts are blocked.
+// The message board.
 
 namespace {
 StBoardInfo readPost(const ReplyObject& row, int index)
@@ -34,29 +32,6 @@ StBoardInfo readPost(const ReplyObject& row, int index)
     return post;
 }
 
-std::vector<StNgInfo> readBlocked(const ReplyObject& lists, std::initializer_list<const char*> names)
-{
-    std::vector<StNgInfo> players;
-    for (const char* name : names) {
-        readEach(lists.objects(name), "blocked players", [&](const ReplyObject& row) {
-            players.push_back({.list_index = static_cast<int>(players.size()),
-                               .disp_user_id = row.text("disp_user_id"),
-                               .user_name = row.text("user_name"),
-                               .city_lv = row.number("city_lv")});
-        });
-    }
-    return players;
-}
-
-template <class Window> void showBlocked(Window* window, const std::vector<StNgInfo>& players, ServerEnd end)
-{
-    if (window) {
-        for (const StNgInfo& player : players) {
-            window->setNgListview(player);
-        }
-        window->setServerEnd(end);
-    }
-}
 } // namespace
 
 void boardListReply(MenuReply& reply)
@@ -101,23 +76,5 @@ void boardAnswerReply(MenuReply& reply)
         boardWriteReply(reply);
     } else if (boardDetailPopup* popup = boardDetailPopup::sharedInstance()) {
         popup->setServerEnd2();
-    }
-}
-
-void blockedListReply(MenuReply& reply)
-{
-    const ReplyObject lists = reply.data().object("NgList");
-    if (reply.reply_kind == REPLY_RANKING) {
-        showBlocked(gameRanking::sharedInstance(), readBlocked(lists, {"ToList", "FromList"}),
-                    SERVER_END_PLAIN);
-    } else {
-        showBlocked(gameOption::sharedGameOption(), readBlocked(lists, {"ToList"}), SERVER_END_LIST);
-    }
-}
-
-void blockedChangedReply(MenuReply&)
-{
-    if (gameOption* window = gameOption::sharedGameOption()) {
-        window->setServerEnd(SERVER_END_RELOAD);
     }
 }

@@ -1,8 +1,7 @@
 #include "net/reply_handlers.h"
+#include "town/objects.h"
 #include "town/reply_town.h"
 
-#include "editor/upgrades.h"
-#include "menus/profile.h"
 #include "phone/game_sound.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
@@ -215,24 +214,6 @@ void eventCountReply(GameReply& reply)
 void eventFactoryUpgradeReply(GameReply& reply)
 {
     setFactoryLevel(reply.data().number("new_lv"));
-}
-
-void eventResultReply(GameReply& reply)
-{
-    guardedStep([&] {
-        const std::string name = "event_name" + LocalizedString::selectMasterString();
-        readEach(reply.data().objects("EVENT_RESULT"), "results", [&](const ReplyObject& row) {
-            event_results.push_back(
-                std::make_unique<EVENT_RESULT>(EVENT_RESULT{row.number("event_id"), row.text(name.c_str()),
-                                                            row.number("flg_clear"), row.number("ranking")}));
-        });
-    });
-    if (gameScene* town = gameScene::sharedGameScene()) {
-        town->removeIndicator();
-        if (const auto profile = gameProfile::create()) {
-            town->add(profile, Z_TALK);
-        }
-    }
 }
 
 void eventCharacterReply(GameReply& reply)

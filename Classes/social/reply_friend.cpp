@@ -1,7 +1,6 @@
 #include "net/reply_handlers.h"
 #include "social/reply_rows.h"
 
-#include "menus/profile.h"
 #include "records/actions.h"
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"
@@ -11,9 +10,8 @@
 #include "scene/game_scene.h"
 #include "scene/notice.h"
 #include "scene/touch_gate.h"
-#include "widgets/profile_images.h"
 
-// The player's profile, and what he does from the visit bar.
+// What the player does from the visit bar.
 
 namespace {
 
@@ -64,31 +62,6 @@ void tell(const FriendDone& done)
                 .message = formatText(textOf(done.message), shown_town.nickname) + textOf(done.rest)});
 }
 } // namespace
-
-void profileNameReply(GameReply&)
-{
-    if (gameProfile* profile = gameProfile::sharedGameProfile()) {
-        profile->nicknameSaved();
-    }
-}
-
-void profileCommentReply(GameReply&)
-{
-    if (gameProfile* profile = gameProfile::sharedGameProfile()) {
-        profile->commentSaved();
-    }
-}
-
-void profileImageReply(GameReply&)
-{
-    if (!m_Base64_picload) {
-        return;
-    }
-    ownTown().profile_image = std::to_string(mynetdata->server_time);
-    if (gameScene* town = gameScene::sharedGameScene()) {
-        town->updateProfileImage();
-    }
-}
 
 void friendOfferedReply(GameReply&)
 {

@@ -1,3 +1,4 @@
+#include "net/connection.h"
 #include "net/reply_handlers.h"
 #include "social/reply_rows.h"
 

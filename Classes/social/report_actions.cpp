@@ -1,5 +1,6 @@
 // What is done about reports: ticked and deleted, withdrawn, received, answered.
 #include "engine/sprite.h"
+#include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/localized_string.h"
 #include "records/reply_kinds.h"
@@ -166,7 +167,7 @@ void socialWindow::button_cancel(engine::Widget* sender)
               {"ls00202", "%sさんへのフレンド申請を取り下げます。\n"},
               {"ls00200", "%sさんへのフレンド申請を\n"}},
              [this] {
-                 m_connection.cancel_source = CANCEL_FRIEND_WINDOW;
+                 m_connection->cancel_source = CANCEL_FRIEND_WINDOW;
                  request(m_traits.lists).friend_cancel(m_report.disp_user_id);
              });
 }
@@ -196,12 +197,12 @@ void socialWindow::button_gift_cancel(engine::Widget* sender)
 // The player gets back what the offer or the gift had taken; once, should the report stay.
 void socialWindow::creditWithdrawn()
 {
-    if (m_connection.reply_kind == m_traits.tradeWithdrawal) {
+    if (m_connection->reply_kind == m_traits.tradeWithdrawal) {
         const auto trade = std::ranges::find(m_trades, m_report.external_id, &StTradeData::trade_id);
         if (trade != m_trades.end() && std::exchange(trade->trade_status, "stop") != "stop") {
             credit(trade->send_item_id, trade->send_volume);
         }
-    } else if (m_connection.reply_kind == REPLY_GIFT_WITHDRAW) {
+    } else if (m_connection->reply_kind == REPLY_GIFT_WITHDRAW) {
         const auto gift = std::ranges::find(m_sentGifts, m_report.external_id, &StGiftData::gift_id);
         if (gift != m_sentGifts.end()) {
             credit(gift->gift_key, gift->gift_volume);

@@ -1,6 +1,7 @@
 // Rows of reports: which are listed, what each one says and offers, which can be ticked.
 #include "engine/settings.h"
 #include "engine/sprite.h"
+#include "net/connection.h"
 #include "records/localized_string.h"
 #include "records/request_queues.h"
 #include "records/session.h"

@@ -1,6 +1,7 @@
 #include "social/social_window.h"
 
 #include "engine/sprite.h"
+#include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/reply_kinds.h"
 #include "records/session.h"
@@ -18,7 +19,7 @@ constexpr const char *kOpening = "first panel", *kPictures = "pictures";
 
 socialWindow::socialWindow(const Traits& traits) : m_traits(traits)
 {
-    m_connection.reply_kind = traits.lists;
+    m_connection->reply_kind = traits.lists;
 }
 
 // --- panels ----------------------------------------------------------------------------------------
@@ -114,9 +115,9 @@ void socialWindow::showPanel(int number)
 
 connection& socialWindow::request(ReplyKind reply)
 {
-    m_connection.reply_kind = reply;
+    m_connection->reply_kind = reply;
     awaitReply();
-    return m_connection;
+    return *m_connection;
 }
 
 // The reports come before the gifts and trades that they are about: what is missing there is really gone.
@@ -190,7 +191,7 @@ void socialWindow::rowsReady()
 // a report offers, it may be over: the list is asked for again.
 void socialWindow::update(float seconds)
 {
-    if (m_connection.is_visible_indicator()) {
+    if (m_connection->is_visible_indicator()) {
         return;
     }
     const bool refused = mynetdata->menu_state == CONNECT_ERROR;

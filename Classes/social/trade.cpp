@@ -180,8 +180,8 @@ void friendTrade::button_ok(engine::Widget*)
 {
     switch (m_step) {
     case TRADE_PROPOSE:
-        m_connection.reply_kind = m_event ? REPLY_EVENT_TRADE_OFFER : REPLY_TRADE_OFFER;
-        m_connection.item_exchange(m_friend.disp_user_id, m_event, m_comment, m_item.id, m_volume);
+        m_connection->reply_kind = m_event ? REPLY_EVENT_TRADE_OFFER : REPLY_TRADE_OFFER;
+        m_connection->item_exchange(m_friend.disp_user_id, m_event, m_comment, m_item.id, m_volume);
         awaitReply();
         break;
     case TRADE_ANSWER:
@@ -254,8 +254,8 @@ void friendTrade::button_close(engine::Widget*)
 void friendTrade::answer(const char* status, ReplyKind reply, int itemId, int volume)
 {
     constexpr int kEventKinds = REPLY_EVENT_TRADE_OFFER - REPLY_TRADE_OFFER;
-    m_connection.reply_kind = ReplyKind(reply + (m_event ? kEventKinds : 0));
-    m_connection.item_exchange_reply(m_tradeId, status, itemId, volume, m_comment);
+    m_connection->reply_kind = ReplyKind(reply + (m_event ? kEventKinds : 0));
+    m_connection->item_exchange_reply(m_tradeId, status, itemId, volume, m_comment);
     awaitReply();
 }
 

@@ -95,3 +95,5 @@ private:
     int m_walkersWanted = 4;
     int m_walkerTag = 0;
 };
+
+void resetAccount(); // forgets the account on this device; the next start begins as a new player

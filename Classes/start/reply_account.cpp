@@ -1,30 +1,17 @@
+#include "net/connection.h"
 #include "net/reply_handlers.h"
 
 #include "engine/settings.h"
-#include "menus/options.h"
-#include "net/envelope.h"
-#include "net/game_errors.h"
 #include "records/dialog_kinds.h"
-#include "records/items.h"
 #include "records/localized_string.h"
-#include "records/player_state.h"
-#include "records/server_time.h"
 #include "records/session.h"
 #include "scene/game_dialog.h"
-#include "scene/game_scene.h"
 #include "scene/notice.h"
-#include "scene/touch_gate.h"
 #include "start/login.h"
 
-#include <algorithm>
-#include <cmath>
-#include <stdexcept>
-
-// The account on this device, and the stamina that its owner comes back to.
+// The account on this device.
 
 namespace {
-constexpr std::size_t kShortestDate = 17;
-
 struct Account
 {
     explicit Account(const ReplyObject& data)
@@ -107,6 +94,28 @@ void loginReply(GameReply& reply)
     setLoginState(LOGIN_ACCEPTED);
 }
 
+void resetAccount()
+{
+    engine::Settings& settings = engine::settings();
+    for (const char* key :
+         {"login_id", "login_pass", "password", "private_user_id", "session_id", "session_key"}) {
+        settings.setString(key, "");
+    }
+    for (const char* key :
+         {"city_level", "population", "Crystal_parts", "citizen_advice_set", "new_land", "new_strage",
+          "new_mission", "new_friend", "new_present", "new_message", "mst_version", "news_version"}) {
+        settings.setInt(key, 0);
+    }
+    for (const char* key : {"login_bonus_count", "now_event_id"}) {
+        settings.setInt(key, -1);
+    }
+    for (const char* key : {"bbs_id", "repo_id"}) {
+        settings.setDouble(key, 0);
+    }
+    settings.setBool("board_key", true);
+    settings.flush();
+}
+
 void loginMigrationReply(GameReply& reply)
 {
     // All of it before anything is forgotten: half a reply must not cost the account.
@@ -127,55 +136,4 @@ void loginMigrationReply(GameReply& reply)
                {.kind = DIALOG_TRANSFER_DONE,
                 .title = localText("ls00439", "引継完了"),
                 .message = localText("ls00440", "引継が完了しました。")});
-}
-
-void changePassReply(GameReply&)
-{
-    engine::Settings& settings = engine::settings();
-    settings.setString("password", mynetdata->new_pass);
-    settings.flush();
-    engine::Node* window = gameOption::sharedGameOption();
-    if (!window) {
-        window = gameScene::sharedGameScene();
-    }
-    showNotice(window, Z_FRONT,
-               {.kind = DIALOG_PASSWORD_DONE,
-                .title = localText("ls00438", "登録完了"),
-                .message = settings.getString("private_user_id"),
-                .extra = mynetdata->new_pass});
-}
-
-void recoverStamina(const std::string& since)
-{
-    if (since.size() < kShortestDate) {
-        throw std::runtime_error("reply without the time of the stamina");
-    }
-    MyNetData& net = *mynetdata;
-    const double recovered = net.recovery_stamina_second > 0
-                                 ? std::trunc(ServerTime::sub_time(since) / net.recovery_stamina_second)
-                                 : 0;
-    net.stamina =
-        static_cast<int>(std::clamp<double>(net.stamina + recovered, 0, std::max(net.max_stamina, 0)));
-}
-
-void userResumeReply(GameReply& reply)
-{
-    const ReplyObject stamina = reply.data().object("UserResumeData").object("ResumeStamina");
-    readStamina(stamina);
-    recoverStamina(stamina.text("consume_stamina_at"));
-}
-
-void itemUseStaminaReply(GameReply& reply)
-{
-    guardedStep([&] { readStamina(reply.reply.object("user_stamina")); });
-    if (reply.from.recovery_type == 0) {
-        searchItemVolumeSub(ITEM_DRINK, 1);
-    } else if (reply.from.recovery_type == 1) {
-        searchItemVolumeSub(ITEM_HALF_DRINK, 1);
-    }
-    if (gameScene* town = gameScene::sharedGameScene()) {
-        town->set_stragewindow();
-        showNotice(town, Z_FRONT,
-                   {.kind = DIALOG_STAMINA_RESTORED, .title = localText("ls00157", "回復確認")});
-    }
 }

@@ -1,5 +1,3 @@
-#include "dialogs/shortages.h"
-#include "editor/placing.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
@@ -11,6 +9,7 @@
 #include "records/town.h"
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
+#include "scene/notice.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
 #include "town/effect_pool.h"

@@ -1,4 +1,3 @@
-#include "editor/upgrades.h"
 #include "engine/audio.h"
 #include "net/connection.h"
 #include "records/build_object.h"
@@ -20,6 +19,7 @@
 #include "town/effect_pool.h"
 #include "town/event_characters.h"
 #include "town/frame_series.h"
+#include "town/objects.h"
 
 #include <algorithm>
 #include <array>

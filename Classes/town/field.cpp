@@ -1,3 +1,5 @@
+#include "town/field.h"
+
 #include "engine/actions.h"
 #include "engine/audio.h"
 #include "engine/platform.h"
@@ -10,7 +12,6 @@
 #include "records/session.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
-#include "scene/steps.h"
 #include "scene/touch_gate.h"
 #include "town/land.h"
 

@@ -2,7 +2,6 @@
 
 #include "engine/platform.h"
 #include "engine/sprite.h"
-#include "missions/mission_dialog.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/actions.h"
@@ -275,7 +274,7 @@ bool offerHelp(gameScene& town, int index, const Tap&)
     }
     mydata->coop_production_id = product;
     mydata->coop_building_index = index;
-    town.add(gameMissionDialog::create(MISSION_ORDER_HELP), Z_WINDOW);
+    town.openOrderHelp();
     return true;
 }
 

@@ -17,4 +17,3 @@ bool siteIsOpen(const SharedList<AREA_DATA>& open, int map, int area, int site);
 bool baseIsOpen(const SharedList<AREA_DATA>& open, const MASTER_MISSION& site, bool onlyStarted = true);
 
 void askForOtherMap(gameScene& town); // over the old world or over the new land
-void runSiteEffect(gameScene& town);  // one frame of SCENE_SITE_EFFECT

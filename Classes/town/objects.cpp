@@ -1,6 +1,5 @@
 #include "town/objects.h"
 
-#include "editor/edit.h"
 #include "engine/director.h"
 #include "engine/sprite.h"
 #include "records/build_object.h"
@@ -249,12 +248,8 @@ void gameScene::takeObjectOut(std::size_t index)
     follow(mydata->raid_cityhall_index, index);
 }
 
-void gameScene::removeBuildObjects()
+void refreshPicture(gameScene& town, int index)
 {
-    for (Build_Object* object : selection()) {
-        moveObject(*object, {object->saved_grid_x, object->saved_grid_y});
-        turnObject(*object, object->saved_direction);
-        object->sprite->setColor(engine::kWhite);
-    }
-    mydata->design_moved = mydata->design_rotated = false;
+    const int type = build_objects[std::size_t(index)]->build_type;
+    town.setAllFieldGrid(true, mydata->grid_visible && type != BUILD_ROAD && type != BUILD_OTHER, index);
 }

@@ -5,6 +5,8 @@
 
 #include <vector>
 
+class gameScene;
+
 // What placing, moving and the grid view share.
 
 // Order on the field: the nearer to the viewer the higher; roads lie below everything.
@@ -23,3 +25,6 @@ Build_Object* cityHall();                      // null: the town has none
 bool isCustomPart(const Build_Object& object); // of the city hall
 // Not the city hall, key objects and the like.
 bool isMovable(const Build_Object& object);
+
+// After another grade or colour; the grid view keeps its frames. The index is that in build_objects.
+void refreshPicture(gameScene& town, int index);

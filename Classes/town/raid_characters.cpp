@@ -287,6 +287,21 @@ bool tapRaidCharacter(gameScene& town, People_Object& person)
     return true;
 }
 
+void removeMonster()
+{
+    const int place = mydata->raid_cityhall_index;
+    if (mydata->raid_monster_shown == 0 || place < 0 || place >= std::ssize(build_objects)) {
+        return;
+    }
+    mydata->raid_monster_shown = 0;
+    engine::Node& hall = *build_objects[std::size_t(place)]->sprite;
+    for (const char* name : {kHallMonster, kHallBalloon}) {
+        if (engine::Node* child = hall.child(name)) {
+            child->removeFromParent();
+        }
+    }
+}
+
 void askForRaid(gameScene& town)
 {
     const bool visit = town.isVisit();

@@ -17,4 +17,7 @@ void offerRaidCharacters(gameScene& town);
 bool runRaidHelper(gameScene& town, std::size_t index);
 // False when that character has nothing to do with a raid.
 bool tapRaidCharacter(gameScene& town, People_Object& person);
+inline constexpr const char* kHallMonster = "city_loop"; // without a troublemaker it sits on the city hall
+void removeMonster();
+
 void askForRaid(gameScene& town); // how it stands; the reply opens its page

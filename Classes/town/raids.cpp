@@ -1,6 +1,5 @@
 #include "town/raids.h"
 
-#include "missions/raid_show.h"
 #include "records/build_object.h"
 #include "records/master_data.h"
 #include "records/people_object.h"
@@ -8,6 +7,7 @@
 #include "records/server_time.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
+#include "town/raid_characters.h"
 
 #include <algorithm>
 

@@ -1,6 +1,7 @@
 #include "widgets/window.h"
 
 #include "engine/actions.h"
+#include "net/connection.h"
 #include "records/actions.h"
 #include "records/localized_string.h"
 #include "records/request_queues.h"
@@ -13,6 +14,10 @@ namespace {
 constexpr float kFadeSeconds = 0.3f;
 
 } // namespace
+
+gameWindow::gameWindow() : m_connection(std::make_unique<connection>(0, this)) {}
+
+gameWindow::~gameWindow() = default;
 
 engine::Node* gameWindow::load(const std::string& layout)
 {
@@ -64,9 +69,9 @@ void gameWindow::wire(engine::Button& button, std::function<void(engine::Widget*
 // Fading away, or until its own request is answered.
 const char* gameWindow::whyDeaf() const
 {
-    return m_fadingOut                           ? "its window goes"
-           : m_connection.is_visible_indicator() ? "a reply is awaited"
-                                                 : nullptr;
+    return m_fadingOut                            ? "its window goes"
+           : m_connection->is_visible_indicator() ? "a reply is awaited"
+                                                  : nullptr;
 }
 
 void gameWindow::listenBackKey(std::function<void()> closes)
@@ -94,7 +99,7 @@ bool gameWindow::visitTown(const StFriendData& owner, VisitFrom from)
     if (owner.disp_user_id.empty()) {
         return false;
     }
-    m_connection.friend_visit(owner.disp_user_id);
+    m_connection->friend_visit(owner.disp_user_id);
     mynetdata->visit_friend = owner;
     mynetdata->visit_from = from;
     awaitReply();

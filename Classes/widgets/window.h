@@ -1,14 +1,18 @@
 #pragma once
 
 #include "engine/widgets.h"
-#include "net/connection.h"
 #include "records/live_instance.h"
+#include "records/reply_kinds.h"
+#include "records/session.h"
 #include "widgets/taps.h"
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <utility>
+
+class connection;
 
 // What the windows over the town share: a layout and its parts, buttons, requests, fades, the way out.
 //     class gameAtlas : public gameWindow, public LiveInstance<gameAtlas>
@@ -16,12 +20,14 @@
 class gameWindow : public engine::Layer
 {
 public:
+    gameWindow();
+    ~gameWindow() override;
     void update(float seconds) override; // until the reply awaited is there
     const char* whyDeaf() const override;
 
 protected:
-    engine::Node* m_root = nullptr;   // the layout loaded first
-    connection m_connection{0, this}; // for requests of the menu queue
+    engine::Node* m_root = nullptr;                 // the layout loaded first
+    const std::unique_ptr<connection> m_connection; // for requests of the menu queue; net/connection.h
 
     // --- the layout; children that it lacks are skipped ---
     engine::Node* load(const std::string& layout);

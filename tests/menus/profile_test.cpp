@@ -1,5 +1,6 @@
 #include "engine/files.h"
 #include "menus/profile.h"
+#include "net/connection.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/town.h"

@@ -1,4 +1,5 @@
 #include "missions/mission_dialog.h"
+#include "net/connection.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"

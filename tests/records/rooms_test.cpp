@@ -10,31 +10,65 @@
 
 namespace {
 
-// Who may include whom, by the beginning of the name. All other folders of the game may use any of it.
+// The floors of the game, from the ground up. A folder may include its own files and those of lower floors;
+// folders on one floor don't know each other.
+const std::vector<std::vector<std::string>> kFloors = {
+    {"records"},
+    {"phone"},
+    {"net"},
+    {"widgets"},
+    {"scene"},
+    {"town"},
+    {"editor", "missions", "menus", "shop", "start"},
+    {"social"},
+    {"game", "dialogs"},
+};
+
+std::vector<std::string> includesOf(const std::filesystem::path& file)
+{
+    std::vector<std::string> names;
+    std::ifstream code(file);
+    for (std::string line; std::getline(code, line);) {
+        if (line.starts_with("#include \"")) {
+            names.push_back(line.substr(10, line.size() - 11));
+        }
+    }
+    return names;
+}
+
 TEST(Rooms, KnowOnlyWhatLiesBelowThem)
 {
-    const struct
-    {
-        std::string folder;
-        std::vector<std::string> known;
-    } rooms[] = {
-        {"engine", {"engine/"}},
-        {"Classes/records", {"records/", "engine/"}},
-        {"Classes/phone", {"phone/", "records/", "net/connection.h", "engine/"}},
-        {"Classes/widgets", {"widgets/", "records/", "net/connection.h", "engine/"}},
-    };
-    for (const auto& room : rooms) {
-        for (const auto& file : std::filesystem::directory_iterator(BRICKHAVEN_SOURCE "/" + room.folder)) {
-            std::ifstream code(file.path());
-            for (std::string line; std::getline(code, line);) {
-                if (!line.starts_with("#include \"")) {
-                    continue;
+    std::vector<std::string> below = {"engine"};
+    for (const auto& floor : kFloors) {
+        for (const std::string& room : floor) {
+            for (const auto& file :
+                 std::filesystem::directory_iterator(BRICKHAVEN_SOURCE "/Classes/" + room)) {
+                for (const std::string& name : includesOf(file.path())) {
+                    const std::string folder = name.substr(0, name.find('/'));
+                    EXPECT_TRUE(folder == room || std::ranges::find(below, folder) != below.end())
+                        << file.path() << " includes " << name;
                 }
-                const std::string name = line.substr(10);
-                EXPECT_TRUE(std::ranges::any_of(
-                    room.known, [&](const std::string& known) { return name.starts_with(known); }))
-                    << file.path() << ": " << line;
             }
+        }
+        below.insert(below.end(), floor.begin(), floor.end());
+    }
+}
+
+TEST(Rooms, AllHaveTheirFloor)
+{
+    for (const auto& room : std::filesystem::directory_iterator(BRICKHAVEN_SOURCE "/Classes")) {
+        const std::string name = room.path().filename();
+        EXPECT_TRUE(!room.is_directory() || std::ranges::any_of(kFloors, [&](const auto& floor) {
+            return std::ranges::find(floor, name) != floor.end();
+        })) << name;
+    }
+}
+
+TEST(Rooms, TheEngineKnowsNoGame)
+{
+    for (const auto& file : std::filesystem::directory_iterator(BRICKHAVEN_SOURCE "/engine")) {
+        for (const std::string& name : includesOf(file.path())) {
+            EXPECT_TRUE(name.starts_with("engine/")) << file.path() << " includes " << name;
         }
     }
 }

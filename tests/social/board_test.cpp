@@ -1,4 +1,5 @@
 #include "engine/settings.h"
+#include "net/connection.h"
 #include "popups_test.h"
 #include "social/board.h"
 

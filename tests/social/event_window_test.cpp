@@ -1,3 +1,4 @@
+#include "net/connection.h"
 #include "social_test.h"
 
 #include "records/build_object.h"

@@ -1,3 +1,4 @@
+#include "net/connection.h"
 #include "popups_test.h"
 #include "social/friend_popups.h"
 #include "social/trades.h"

@@ -1,6 +1,6 @@
 #include "records/before.h"
 
-#include "net/game_queue.h"
+#include "game/refused.h"
 #include "town/harvest.h"
 #include "town/objects.h"
 #include "town_test.h"

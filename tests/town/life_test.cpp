@@ -1,4 +1,4 @@
-#include "net/game_queue.h"
+#include "game/refused.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"
 #include "records/city_records.h"

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "records/purse.h"
+
+#include <string>
+
+namespace engine {
+class Node;
+}
+
+// All that the wire asks of the game above it, which answers in game/wire.cpp and game/errors.cpp. Nothing
+// else up there is known here.
+
+// --- the game queue: of the town, or of the title before it ---
+void requestGranted(const std::string& api, const Actions& done); // the head has left the queue
+void townError(const std::string& api,
+               int code); // the player is told, and the head leaves the queue or stays
+void loginError(const std::string& api, int code);
+void connectionLost(bool in_town); // the player is told; his OK sends the head again
+void endBusy();                    // the town takes taps again
+void freeTitle();                  // so does the title: the next tap begins anew
+void masterDataCame();
+
+// --- the menu queue: of a window ---
+engine::Node* showWaiting(engine::Node& window);
+void endWaiting(engine::Node& shown);
+void visitBegins(); // the town gives way to the loading screen
+enum class Failure {
+    Refused, // with the server's code
+    Maintenance,
+    NoConnection,
+    Unreadable,
+};
+void menuRequestFailed(engine::Node* window, const std::string& api, Failure failure, int code = 0);
