@@ -13,6 +13,7 @@ std::vector<Ref<Object>>& kept()
 
 } // namespace
 
+std::int64_t HandlerScope::s_number = 0;
 int HandlerScope::s_depth = 0;
 bool HandlerScope::s_anyKept = false;
 

@@ -2,6 +2,8 @@
 
 #include "engine/object.h"
 
+#include <cstdint>
+
 namespace engine {
 
 // Stands around every call of a handler. What is removed meanwhile is let go when the outermost handler has
@@ -9,7 +11,7 @@ namespace engine {
 class HandlerScope
 {
 public:
-    HandlerScope() { ++s_depth; }
+    HandlerScope() { s_number += s_depth++ == 0; }
     ~HandlerScope()
     {
         if (--s_depth == 0 && s_anyKept) {
@@ -20,9 +22,13 @@ public:
     HandlerScope& operator=(const HandlerScope&) = delete;
 
     static void keep(Ref<Object> removed);
+    // Of the outermost handler: what is done under the same number was done by the same touch, answer or
+    // timer.
+    static std::int64_t number() { return s_number; }
 
 private:
     static void letGo();
+    static std::int64_t s_number;
     static int s_depth;
     static bool s_anyKept;
 };

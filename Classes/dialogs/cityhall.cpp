@@ -223,9 +223,8 @@ int upgradeCityhall(gameDialog& dialog)
     int id = 0, level = 0;
     town->build_central_upgrade(&id, &level, place);
     game_cont->cityhall_upgrade(id, level, price);
-    auto news = dialog.follow(DIALOG_CITYHALL_UPGRADE_DONE, localText("ls00152", "アップグレード"));
-    news->m_newsOf = price.changes;
-    news->showOn(&dialog, Z_FRONT);
+    dialog.follow(DIALOG_CITYHALL_UPGRADE_DONE, localText("ls00152", "アップグレード"))
+        ->showOn(&dialog, Z_FRONT);
     return SE_DECIDE;
 }
 

@@ -127,7 +127,6 @@ int changeProduction(gameDialog& dialog)
     const int type = dialog.m_production % kTypes + 1;
     Build_Object* building = gameDialog::selectedBuilding();
     const std::string product = building ? productOf(*building, type).name : "";
-    Price price;
     if (factory && eventIsOver()) {
         return SE_DECIDE;
     }
@@ -148,16 +147,15 @@ int changeProduction(gameDialog& dialog)
         if (town && !collectAtOnce(*town, *building)) {
             return SE_DECIDE;
         }
-        price.changes = {asItStands(*building)};
+        const Price price{.changes = {asItStands(*building)}};
         startOver(*building, type);
         game_cont->production_exchange(0, building->instance_id, type, price);
     }
     const std::string message =
         typeName(type) + formatText(localText("ls01042", "\n\n[%s]\n\nに切り替えました。"), product);
-    auto news = gameDialog::create(factory ? DIALOG_FACTORY_PRODUCTION_DONE : DIALOG_PRODUCTION_DONE,
-                                   localText("ls00154", "生産"), message);
-    news->m_newsOf = price.changes;
-    news->showOn(&dialog, Z_FRONT);
+    gameDialog::create(factory ? DIALOG_FACTORY_PRODUCTION_DONE : DIALOG_PRODUCTION_DONE,
+                       localText("ls00154", "生産"), message)
+        ->showOn(&dialog, Z_FRONT);
     deselectBuildings(dialog);
     return SE_DECIDE;
 }

@@ -106,12 +106,11 @@ void askForBuilding(gameDialog& dialog)
 
 // ---- after an upgrade ----
 
-void openNews(gameDialog& dialog, DialogKind kind, const Price& price)
+void openNews(gameDialog& dialog, DialogKind kind)
 {
     auto news = dialog.follow(kind, localText("ls00152", "アップグレード"));
     news->set_color(dialog.m_color);
     news->set_dir(dialog.m_dir);
-    news->m_newsOf = price.changes;
     news->showOn(&dialog, Z_FRONT);
 }
 
@@ -251,7 +250,7 @@ int upgradeBuilding(gameDialog& dialog)
         return SE_DECIDE;
     }
     game_cont->user_build_upgrade(id, grade, price);
-    openNews(dialog, DIALOG_UPGRADE_DONE, price);
+    openNews(dialog, DIALOG_UPGRADE_DONE);
     return SE_DECIDE;
 }
 
@@ -277,7 +276,7 @@ int rebuildBuilding(gameDialog& dialog)
         return SE_DECIDE;
     }
     game_cont->user_build_rebuild(id, grade, price);
-    openNews(dialog, DIALOG_REBUILD_DONE, price);
+    openNews(dialog, DIALOG_REBUILD_DONE);
     rememberUnlocked(dialog);
     town->checkbuild_factory_rebuild_clear();
     if (town->widgets->Button_design_combine) {
@@ -299,7 +298,7 @@ int upgradeFactory(gameDialog& dialog)
     if (!dialog.pays(price)) {
         return SE_DECIDE;
     }
-    openNews(dialog, DIALOG_FACTORY_UPGRADE_DONE, price);
+    openNews(dialog, DIALOG_FACTORY_UPGRADE_DONE);
     game_cont->event_factory_upgrade(std::to_string(mynetdata->event_id), price);
     game_cont->event_factory_info(mynetdata->event_id);
     town->setEventFactoryLevel(dialog.m_upgrade + 1);

@@ -18,6 +18,7 @@
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/tutorial.h"
+#include "shop/premium_menu.h"
 #include "town/event_characters.h"
 #include "town/objects.h"
 #include "town/put_back.h"
@@ -187,6 +188,14 @@ void deliveryRefused(const Request&)
     }
 }
 
+void harvestRefused(const Request& request)
+{
+    if (gameScene* town = gameScene::sharedGameScene()) {
+        town->endAllHarvest();
+    }
+    deliveryRefused(request);
+}
+
 void presentRefused(const Request&)
 {
     mydata->present_receive_all = false;
@@ -200,7 +209,7 @@ const std::map<std::string, void (*)(const Request&), std::less<>> kTakenBack{
     {"user_build_combine", combinationRefused},
     {"exchange_object", exchangeRefused},
     {"production_collect", deliveryRefused},
-    {"all_collect", deliveryRefused},
+    {"all_collect", harvestRefused},
     {"storage_lvup", extensionRefused},
     {"cityhall_change", cityhallRefused},
     {"unlock_site_step_crystal", siteRefused},
@@ -233,7 +242,10 @@ void takeBack(std::size_t place)
 {
     const Price price = picoobj[place].price;
     giveBack(price);
-    gameDialog::closeNewsOf(price);
+    gameDialog::closeAll([&](const gameDialog& dialog) { return dialog.m_handler == price.handler; });
+    if (gamePremiumMenu* menu = gamePremiumMenu::sharedGamePremiumMenu()) {
+        menu->closeNewsOf(price);
+    }
     for (const auto& [award, times] : price.awards) {
         game_cont->award_add(award, -times);
     }

@@ -1,5 +1,6 @@
 #include "net/requests.h"
 
+#include "engine/lifetime.h"
 #include "engine/settings.h"
 #include "net/connection.h"
 #include "records/request_queues.h"
@@ -44,6 +45,9 @@ picojson::value record(Members members)
 void queueGameRequest(const char* api, Members members, const Price& price)
 {
     queue(picoobj.size(), api, withSession(members), price);
+    if (price != Price{}) { // else it is a report, and what is on the screen doesn't tell of it
+        picoobj.back().price.handler = engine::HandlerScope::number();
+    }
     for (const auto& [award, times] : price.awards) {
         game_cont->award_add(award, times);
     }

@@ -77,6 +77,7 @@ struct AllHarvest
     std::map<int, int> items_after{};
     int wait = 0;
     int settle = 0;
+    std::int64_t handler = 0; // that asked for it
     bool active = false;
 };
 

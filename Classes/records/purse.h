@@ -29,7 +29,9 @@ struct Price
     std::map<int, int> awards{}; // AwardId → how often it counts; told to the server behind the request
     Actions actions{};           // counted once the server has agreed
     std::vector<std::shared_ptr<const BuildingBefore>> changes{}; // records/before.h
+    std::int64_t handler = 0; // that asked for it; a refusal closes the dialogs that the same one has opened
 
+    bool operator==(const Price&) const = default;
     Price& operator+=(const Price& other);
     Price operator*(int times) const; // of as many alike; the changes stay
 };

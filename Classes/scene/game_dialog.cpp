@@ -2,6 +2,7 @@
 
 #include "engine/actions.h"
 #include "engine/director.h"
+#include "engine/lifetime.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/lessons.h"
@@ -76,7 +77,8 @@ engine::Ref<gameDialog> gameDialog::follow(DialogKind kind, const std::string& t
 
 gameDialog::gameDialog(DialogKind kind, const std::string& title, const std::string& message,
                        const std::string& extra)
-    : m_type(kind), m_title(title), m_message(message), m_extra(extra)
+    : m_type(kind), m_title(title), m_message(message), m_extra(extra),
+      m_handler(engine::HandlerScope::number())
 {
     listenKeys([this](int key) { onKeyReleased(key); });
 }
@@ -186,11 +188,11 @@ void gameDialog::close()
     });
 }
 
-void gameDialog::closeNewsOf(const Price& refused)
+void gameDialog::closeAll(const std::function<bool(const gameDialog&)>& which)
 {
     const std::vector<gameDialog*> open = s_open;
     for (gameDialog* dialog : open) {
-        if (std::ranges::find_first_of(dialog->m_newsOf, refused.changes) != dialog->m_newsOf.end()) {
+        if (which(*dialog)) {
             dialog->close();
         }
     }

@@ -58,7 +58,7 @@ public:
     void destroy(); // closes it from outside and takes it off the screen
     // Empties it and gives its count back. The empty layer stays: dialogs that follow may sit on it.
     void close();
-    static void closeNewsOf(const Price& refused); // it isn't true
+    static void closeAll(const std::function<bool(const gameDialog&)>& which);
     bool isOpen() const { return m_root != nullptr; }
 
     void button_dialog_ok_Action(engine::Widget* sender = nullptr);
@@ -132,8 +132,7 @@ public:
     int m_boardID = 0, m_panelIndex = 0;
     bool m_okBright = true; // OK as it was when tapped, for what happens after closing
 
-    // Of the price of what it tells as done, while the server has yet to agree.
-    std::vector<std::shared_ptr<const BuildingBefore>> m_newsOf;
+    std::int64_t m_handler; // that opened it: it may tell as done what the server has yet to agree to
 
     // --- parts on show; null once it is closed ------------------------------------------------------
     gameScene* m_scene = nullptr; // null outside the town

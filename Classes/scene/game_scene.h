@@ -299,6 +299,7 @@ public:
     void auto_itemget(int index);
     bool get_all_item(Price price);
     void setAllHarvestResult();
+    void endAllHarvest(); // without a result when it was refused
     void click_announce_icon(int citizen_id);
 
     // These return the place in the pool that was taken, −1 for none.

@@ -1,6 +1,7 @@
 #include "shop/premium_menu.h"
 
 #include "engine/director.h"
+#include "engine/lifetime.h"
 #include "phone/game_sound.h"
 #include "records/localized_string.h"
 #include "records/session.h"
@@ -98,6 +99,7 @@ engine::Node* gamePremiumMenu::openDialog(const char* panel, const std::string& 
                                           std::initializer_list<const char*> buttons)
 {
     closeDialog();
+    m_dialogHandler = engine::HandlerScope::number();
     m_dialogLayout = load("dialogPremiumMenu.csd");
     for (const char* name : kDialogPanels) {
         showIn(m_dialogLayout, name, name == std::string_view(panel));
@@ -164,12 +166,24 @@ void gamePremiumMenu::button_cancel_Action(engine::Widget*)
     playSound(SE_CANCEL);
 }
 
-// After a trade, or a refused one.
-void gamePremiumMenu::button_ok_Action(engine::Widget*)
+void gamePremiumMenu::backToCatalogue()
 {
     closeDialog();
     m_state = m_backState;
     set_itemTradeList();
+}
+
+void gamePremiumMenu::closeNewsOf(const Price& refused)
+{
+    if (m_dialogLayout && m_dialogHandler == refused.handler) {
+        backToCatalogue();
+    }
+}
+
+// After a trade, or a refused one.
+void gamePremiumMenu::button_ok_Action(engine::Widget*)
+{
+    backToCatalogue();
     playSound(SE_DECIDE);
 }
 

@@ -28,6 +28,7 @@ public:
     static engine::Ref<gamePremiumMenu> create() { return engine::make<gamePremiumMenu>(); }
     static engine::Ref<engine::Scene> createScene() { return engine::Scene::with(create()); }
     static gamePremiumMenu* sharedGamePremiumMenu() { return liveInstance(); }
+    void closeNewsOf(const Price& refused); // a trade that isn't done
 
 private:
     enum State {
@@ -50,6 +51,7 @@ private:
     engine::Node* openDialog(const char* panel, const std::string& title,
                              std::initializer_list<const char*> buttons);
     void closeDialog();
+    void backToCatalogue();
     void close(); // from here on it is no dialog any more, also for what its own tap goes on with
     void button_close_Action(engine::Widget*);
     void button_cancel_Action(engine::Widget*);
@@ -100,5 +102,6 @@ private:
     engine::Node *m_mainPanel, *m_harvestPanel, *m_tradePanel, *m_extensionPanel;
     engine::Node* m_dialogLayout = nullptr;
     engine::Node* m_dialogPanel = nullptr;
+    std::int64_t m_dialogHandler = 0; // that opened it
     engine::Weak<ScrollBarView> m_scrollBar;
 };

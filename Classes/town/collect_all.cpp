@@ -1,4 +1,5 @@
 #include "engine/director.h"
+#include "engine/lifetime.h"
 #include "engine/widgets.h"
 #include "net/connection.h"
 #include "records/build_object.h"
@@ -122,6 +123,7 @@ bool gameScene::get_all_item(Price price)
         price += service;
         all_harvest.coins_before = mynetdata->coin;
         all_harvest.items_before = heldItems();
+        all_harvest.handler = engine::HandlerScope::number();
         all_harvest.active = true;
         shieldTown(*this);
     }
@@ -157,10 +159,16 @@ void gameScene::setAllHarvestResult()
     if (++harvest.settle <= kStillFrames) {
         return;
     }
+    auto result =
+        gameDialog::create(DIALOG_HARVEST_RESULT, localText("ls00275", "一括回収リザルト"),
+                           formatNumber(harvest.coins_after - harvest.coins_before), gainedItems(harvest));
+    result->m_handler = harvest.handler;
+    result->showOn(this, Z_WINDOW);
+    endAllHarvest();
+}
+
+void gameScene::endAllHarvest()
+{
     removeShield(*this);
-    gameDialog::create(DIALOG_HARVEST_RESULT, localText("ls00275", "一括回収リザルト"),
-                       formatNumber(harvest.coins_after - harvest.coins_before), gainedItems(harvest))
-        ->showOn(this, Z_WINDOW);
-    harvest.active = false;
-    harvest.settle = harvest.wait = 0;
+    all_harvest = {};
 }

@@ -464,6 +464,11 @@ protected:
         const State before = own();
         game->server()->failNext(deed.api, {Fault::ErrorCode, 205});
         deed.act(*this);
+        game->settle();
+        game->frames(100); // some tell their result late
+        EXPECT_TRUE(game->tap("Button_dialog_ok")) << "the server's reason";
+        game->frames(12);
+        EXPECT_FALSE(game->tap("Button_dialog_ok")) << "something tells as done what was refused";
         clear();
         EXPECT_EQ(difference(own(), before), "") << "after a refusal | before it";
         EXPECT_EQ(difference(own(), booked()), "") << "refused: game | server";
@@ -672,25 +677,6 @@ TEST_F(PaidRequests, AgreeWithTheServerGrantedOrRefused)
     EXPECT_EQ(done, kDeeds.size());
     for (const int action : kCounted) {
         EXPECT_TRUE(counted.contains(action)) << "no request counts action " << action;
-    }
-}
-
-// It stood there before the answer.
-TEST_F(PaidRequests, TheNewsOfARefusedOneIsClosed)
-{
-    enter("small");
-    for (const char* api : {"user_build_upgrade", "user_build_rebuild", "cityhall_upgrade",
-                            "event_factory_upgrade", "production_exchange"}) {
-        SCOPED_TRACE(api);
-        rest();
-        game->server()->failNext(api, {Fault::ErrorCode, 205});
-        std::ranges::find(kDeeds, std::string(api), &Deed::api)->act(*this);
-        ASSERT_EQ(gameDialog::openDialogs(), 1);
-        EXPECT_NE(gameDialog::inFront()->m_type, DIALOG_NOTICE);
-        game->settle();
-        ASSERT_EQ(gameDialog::openDialogs(), 1);
-        EXPECT_EQ(gameDialog::inFront()->m_type, DIALOG_NOTICE);
-        clear();
     }
 }
 
