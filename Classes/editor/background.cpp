@@ -17,8 +17,7 @@ void gameScene::changeBgAction(int background_id)
                (background_id == 0 || id == background_id);
     });
     if (other != rows.end()) {
-        shown_town.background_id = shown_town.background_by_map[shown_town.map_id] =
-            columnInt(*other, "background_id");
+        shown_town.background_id = columnInt(*other, "background_id");
         game_cont->bg_change(0, shown_town.map_id, shown_town.background_id);
         changeBG(shown_town.background_id);
     }

@@ -200,7 +200,8 @@ std::vector<ListCell> gatherCells(int entries)
 bool isBackgroundInUse(int code)
 {
     return std::ranges::any_of(shown_town.background_by_map, [code](const auto& used) {
-        return code == (kBackgrounds + used.second) * 100;
+        const int id = used.first == shown_town.map_id ? shown_town.background_id : used.second;
+        return code == (kBackgrounds + id) * 100;
     });
 }
 

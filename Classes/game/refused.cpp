@@ -180,6 +180,18 @@ void eventRefused(const Request&)
     letEventCharacterGo();
 }
 
+// Unless another one has followed.
+void backgroundRefused(const Request& request)
+{
+    Town& town = ownTown();
+    if (town.background_id == numberOf(request, "background_id")) {
+        town.background_id = town.background_by_map[town.map_id];
+        if (gameScene* shown = gameScene::sharedGameScene(); shown && !kept_town) {
+            shown->changeBG(town.background_id);
+        }
+    }
+}
+
 // The orders have counted it; the server tells how they stand.
 void deliveryRefused(const Request&)
 {
@@ -212,6 +224,7 @@ const std::map<std::string, void (*)(const Request&), std::less<>> kTakenBack{
     {"all_collect", harvestRefused},
     {"storage_lvup", extensionRefused},
     {"cityhall_change", cityhallRefused},
+    {"bg_change", backgroundRefused},
     {"unlock_site_step_crystal", siteRefused},
     {"unlock_site_complete", openingRefused},
     {"satisfaction_update", satisfactionRefused},

@@ -90,6 +90,7 @@ struct GameReply
     std::string api;
     ReplyObject reply; // all of it
     ReplyObject data() const { return reply.object("data"); }
+    int asked(const char* name) const; // a number of the request
     bool keepsRequest = false; // the handler removes it itself later
 };
 using GameReplyHandler = void (*)(GameReply&);

@@ -18,6 +18,7 @@ void combineReply(GameReply& reply);
 void exchangeObjectReply(GameReply& reply);
 void cityhallUpgradeReply(GameReply& reply);
 void cityhallDirectionReply(GameReply& reply);
+void backgroundReply(GameReply& reply);
 
 // --- town/reply_levelup.cpp ---
 void satisfactionUpdateReply(GameReply& reply);

@@ -1,6 +1,8 @@
 #include "net/replies.h"
 
 #include "records/master_data.h"
+#include "records/request_queues.h"
+#include "records/text.h"
 
 #include <algorithm>
 
@@ -115,4 +117,9 @@ std::vector<ReplyObject> ReplyObject::table(const char* name) const
                           elements[i].is<picojson::array>() ? elements[i].get<picojson::array>() : none);
     }
     return rows;
+}
+
+int GameReply::asked(const char* name) const
+{
+    return stoiEX(picoobj.front().members.at(name).to_str());
 }

@@ -32,6 +32,7 @@ const std::map<std::string, GameReplyHandler, std::less<>> kGameReplies{
     {"exchange_object", exchangeObjectReply},
     {"cityhall_upgrade", cityhallUpgradeReply},
     {"cityhall_direction", cityhallDirectionReply},
+    {"bg_change", backgroundReply},
 
     // sites
     {"unlock_site_step", siteStepReply},

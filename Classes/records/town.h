@@ -46,7 +46,7 @@ struct Town
 
     int map_id = 0; // 0 old world, 1 new land
     int background_id = 0;
-    std::map<int, int> background_by_map; // map id → background id
+    std::map<int, int> background_by_map; // map id → background id, as the server has it
 
     bool town_is_whole = false; // every building was read; else no satisfaction is reported
     int energy_supply = 0;      // electricity made

@@ -3,15 +3,11 @@
 
 #include "records/build_object.h"
 #include "records/order_records.h"
-#include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
-#include "records/text.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
 #include "town/town_changes.h"
-
-#include <picojson.h>
 
 #include <algorithm>
 
@@ -29,12 +25,11 @@ Build_Object* waitingFor(int placeholder)
 }
 
 // What the request has asked for holds from now on.
-void setForCityHall(int CityHall::*value, const char* member)
+void setForCityHall(const GameReply& reply, int CityHall::*value, const char* member)
 {
-    const auto asked = [](const char* name) { return stoiEX(picoobj.front().members.at(name).to_str()); };
     for (CityHall& hall : ownTown().cityhall_data) {
-        if (hall.user_city_hall_id == asked("user_cityhall_id")) {
-            hall.*value = asked(member);
+        if (hall.user_city_hall_id == reply.asked("user_cityhall_id")) {
+            hall.*value = reply.asked(member);
         }
     }
 }
@@ -79,10 +74,15 @@ void exchangeObjectReply(GameReply& reply)
 void cityhallUpgradeReply(GameReply& reply)
 {
     mynetdata->max_storage = reply.data().number("max_storage");
-    setForCityHall(&CityHall::cityhall_lv, "cityhall_lv");
+    setForCityHall(reply, &CityHall::cityhall_lv, "cityhall_lv");
 }
 
-void cityhallDirectionReply(GameReply&)
+void cityhallDirectionReply(GameReply& reply)
 {
-    setForCityHall(&CityHall::cityhall_direction, "direction");
+    setForCityHall(reply, &CityHall::cityhall_direction, "direction");
+}
+
+void backgroundReply(GameReply& reply)
+{
+    ownTown().background_by_map[reply.asked("map_id")] = reply.asked("background_id");
 }

@@ -680,6 +680,21 @@ TEST_F(PaidRequests, AgreeWithTheServerGrantedOrRefused)
     }
 }
 
+TEST_F(PaidRequests, ARefusedBackgroundCanBeChosenAgain)
+{
+    enter("small");
+    const int before = shown_town.background_id;
+    for (const bool refused : {true, false}) {
+        if (refused) {
+            game->server()->failNext("bg_change", {Fault::ErrorCode, 1010});
+        }
+        town().changeBgAction();
+        EXPECT_NE(shown_town.background_id, before);
+        clear();
+        EXPECT_EQ(shown_town.background_id == before, refused);
+    }
+}
+
 // The answers keep apart which of the two was asked for.
 TEST_F(PaidRequests, ACityHallIsTurnedWhileItRises)
 {
