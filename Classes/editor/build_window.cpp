@@ -32,7 +32,6 @@ namespace {
 constexpr int kRecommended = 7, kRoads = 14;
 constexpr int kTabOfCategory[] = {8, 9, 11, 10, 13, 14, 12, 13, 13, 13, 13, 13};
 constexpr int kShortcutCategories = 7;
-constexpr int kMostCrystals = 9999;
 
 constexpr engine::Color kPrice{0, 160, 160, 255}, kLockedPrice = kCellText;
 constexpr engine::Color kWallet{255, 109, 136, 255};
@@ -94,9 +93,8 @@ void showWallet(gameScene& town, engine::Node* header)
     }
     header->setVisible(true);
     setChildText(header, "Text_lv", formatNumber(mynetdata->city_lv, 999));
-    for (engine::Text* text :
-         {setChildText(header, "Text_coin", getFormatedCoinStr()),
-          setChildText(header, "Text_crystal", formatNumber(crystalAll(), kMostCrystals))}) {
+    for (engine::Text* text : {followText(header, "Text_coin", getFormatedCoinStr),
+                               followText(header, "Text_crystal", getFormatedCrystalSmallStr)}) {
         if (text) {
             text->setTextColor(kWallet);
         }

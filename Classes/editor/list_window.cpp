@@ -118,22 +118,7 @@ void turnPage(gameScene& town, int way)
         return;
     }
     mydata->list_page = page;
-    switch (mydata->scene_mode) {
-    case SCENE_BUILD_LIST:
-        town.set_buildwindow();
-        break;
-    case SCENE_STORAGE_LIST:
-        town.set_stragewindow();
-        break;
-    case SCENE_STOCK_LIST:
-        town.set_tmpstockwindow();
-        break;
-    case SCENE_PRESENTS:
-        town.set_presentBox();
-        break;
-    default:
-        break;
-    }
+    town.refreshList();
     playSound(SE_DECIDE);
 }
 
@@ -352,6 +337,26 @@ void gameScene::set_listSize(int size)
         widgets->Button_Ok->setPictures(picture, picture);
     }
     showButtons(*this);
+}
+
+void gameScene::refreshList()
+{
+    switch (mydata->scene_mode) {
+    case SCENE_BUILD_LIST:
+        set_buildwindow();
+        break;
+    case SCENE_STORAGE_LIST:
+        set_stragewindow();
+        break;
+    case SCENE_STOCK_LIST:
+        set_tmpstockwindow();
+        break;
+    case SCENE_PRESENTS:
+        set_presentBox();
+        break;
+    default:
+        break;
+    }
 }
 
 void gameScene::button_list_left_Action(engine::Widget*)

@@ -325,4 +325,7 @@ void refuseGameHead()
     takeBack(0);
     deedRefused(picoobj.front().api);
     dropGameHead();
+    if (gameScene* town = shownOwnTown()) {
+        town->refreshList();
+    }
 }

@@ -235,6 +235,7 @@ public:
     void button_build_Action(engine::Widget* = nullptr);
     void set_buildwindow();
     void set_listSize(int size); // 0 strip, 1 large, 2 the other one, above 2 as it is
+    void refreshList();          // the page on show, as things stand now
     void button_list_left_Action(engine::Widget* = nullptr);
     void button_list_right_Action(engine::Widget* = nullptr);
     void button_arrow_left_Action(engine::Widget* = nullptr);

@@ -130,7 +130,6 @@ void gameClystalShop::button_convert_cancel_Action(engine::Widget*)
 
 void gameClystalShop::showConversionAgain()
 {
-    clystalUserInfo();
     if (m_state == Conversion || m_state == Converting) {
         openConversion();
     }

@@ -87,6 +87,9 @@ gameClystalShop::gameClystalShop()
 // The town stands still under another scene; what the shop asks for must leave all the same.
 void gameClystalShop::update(float)
 {
+    if (!children().empty()) {
+        clystalUserInfo();
+    }
     if (mydata->townStands() && game_cont) {
         game_cont->game_update();
     }
@@ -168,7 +171,6 @@ void gameClystalShop::button_close_Action(engine::Widget*)
             closed();
         }
     } else if (m_state == Packs || m_state == Conversion) {
-        clystalUserInfo();
         showPage(Top);
     } else {
         return;

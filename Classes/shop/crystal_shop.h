@@ -16,7 +16,6 @@ public:
     static engine::Ref<engine::Scene> createScene() { return engine::Scene::with(create()); }
     static gameClystalShop* sharedGameClystalShop() { return liveInstance(); }
 
-    void clystalUserInfo();     // what the player owns
     void showConversionAgain(); // pieces were converted: the panel opens anew with what is left
     void update(float seconds) override;
 
@@ -26,6 +25,7 @@ private:
 
     // --- crystal_shop.cpp ---
     void showPage(Page page);
+    void clystalUserInfo(); // what the player owns
     void button_close_Action(engine::Widget*);
     void button_clystal_buy_Action(engine::Widget*);
     void button_purchase_info_Action(engine::Widget*);

@@ -70,7 +70,10 @@ gamePremiumMenu::gamePremiumMenu()
     showIn(m_harvestPanel, "Button_harvest_close", false);
     wireCatalogue();
     setChildText(m_mainPanel, "Title_text", localText("ls05230", "プレミアムメニュー"));
-    showWallet();
+    followText(m_mainPanel, "Text_medal", getFormatedRecyclePointStr);
+    followText(m_mainPanel, "Text_crystal", getFormatedCrystalSmallStr);
+    followText(m_tradePanel, "recycle_point", getFormatedRecyclePointStr);
+    followText(m_tradePanel, "user_crystal", getFormatedCrystalSmallStr);
     listenBackKey([this] { button_close_Action(nullptr); });
     m_asDialog.open();
 
@@ -78,14 +81,6 @@ gamePremiumMenu::gamePremiumMenu()
         mynetdata->shortcut_index = -1;
         openCatalogue(Buildings);
     }
-}
-
-void gamePremiumMenu::showWallet()
-{
-    setChildText(m_mainPanel, "Text_medal", getFormatedRecyclePointStr());
-    setChildText(m_mainPanel, "Text_crystal", getFormatedCrystalSmallStr());
-    setChildText(m_tradePanel, "recycle_point", getFormatedRecyclePointStr());
-    setChildText(m_tradePanel, "user_crystal", getFormatedCrystalSmallStr());
 }
 
 // The services share the tap lock of the town's menu.
@@ -146,7 +141,6 @@ void gamePremiumMenu::button_close_Action(engine::Widget*)
     case Tickets:
         show("ItemTrade_panel", false);
         m_state = Main;
-        showWallet();
         break;
     default: // a dialog; only the back key leads here
         closeDialog();

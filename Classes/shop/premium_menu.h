@@ -46,7 +46,6 @@ private:
 
     // --- premium_menu.cpp ---
     bool acceptService(bool overCatalogue = false);
-    void showWallet();
     // A new dialog with one panel and the buttons that it needs.
     engine::Node* openDialog(const char* panel, const std::string& title,
                              std::initializer_list<const char*> buttons);

@@ -215,7 +215,6 @@ void gamePremiumMenu::button_extend_Action(engine::Widget*)
     take(price);
     mynetdata->storage_value = next->storage_lv;
     game_cont->storage_lvup(next->storage_lv, price);
-    showWallet();
     showNotice(this, Z_FRONT,
                {.kind = DIALOG_STORAGE_EXTENDED,
                 .title = localText("ls04026", "倉庫拡張"),

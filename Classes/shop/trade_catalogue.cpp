@@ -159,7 +159,6 @@ void gamePremiumMenu::set_itemTradeList()
     }
     const int count = int(m_rows.size()), pages = std::max((count + kPageCells - 1) / kPageCells, 1);
     m_page = std::clamp(m_page, 0, pages - 1);
-    showWallet();
     showIn(m_tradePanel, "Button_left", m_page > 0);
     showIn(m_tradePanel, "Button_right", m_page + 1 < pages);
     setChildText(m_tradePanel, "Text_45", formatNumber(m_page + 1) + " / " + formatNumber(pages));

@@ -293,7 +293,6 @@ void gamePremiumMenu::button_decide_Action(engine::Widget*)
 void gamePremiumMenu::tradeDone(const char* panel, const std::string& title)
 {
     m_state = TradeOver;
-    showWallet();
     setChildText(
         openDialog(panel, title, {"Button_dialog_ok"}), "Text_10_Copy_Copy_Copy",
         localText("ls01700", "アイテム交換が完了しました。\n交換したアイテムは、倉庫へ格納されます。"));

@@ -57,6 +57,15 @@ engine::Text* setChildText(engine::Node* parent, const std::string& childName, c
     return child;
 }
 
+engine::Text* followText(engine::Node* parent, const std::string& childName, std::string (*tells)())
+{
+    engine::Text* child = setChildText(parent, childName, tells());
+    if (child) {
+        child->every(0, "follow", [child, tells](float) { child->setText(tells()); });
+    }
+    return child;
+}
+
 void removeLocalFile(bool masters, bool resources)
 {
     engine::Settings& settings = engine::settings();

@@ -18,6 +18,9 @@ engine::Ref<engine::Text> createLabel(const std::string& text, int size, const s
 engine::Text* setChildText(engine::Node* parent, const std::string& childName, const std::string& text,
                            int fontSize = 0, const std::string& fontName = {});
 
+// The text follows what it tells, whatever changes that.
+engine::Text* followText(engine::Node* parent, const std::string& childName, std::string (*tells)());
+
 // Deletes downloaded master tables or resource packs, so that they are fetched again.
 void removeLocalFile(bool masters, bool resources);
 

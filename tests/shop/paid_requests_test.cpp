@@ -680,6 +680,34 @@ TEST_F(PaidRequests, AgreeWithTheServerGrantedOrRefused)
     }
 }
 
+// What is open shows what the player has, whoever has changed it.
+TEST_F(PaidRequests, OpenListsFollowARefusal)
+{
+    enter("small");
+    game->server()->failNext("storage_lvup", {Fault::ErrorCode, 205});
+    game->delayAnswer("storage_lvup", 3);
+    openPremium({"Button_extension", "Storage_extension/Button_ok"});
+    EXPECT_NE(game->text("Text_crystal").text, "500");
+    game->settle();
+    game->frames(2);
+    EXPECT_EQ(game->text("Text_crystal").text, "500");
+    clear();
+
+    Build_Object& tree = selectDecoration();
+    const int code = tree.object_id * 100 + tree.color * 10 + tree.grade;
+    town().dasign_storage_action();
+    clear();
+    town().button_strage_Action();
+    mydata->list_tab = searchImageBuildCategoryType(code / 100) == CATEGORY_DECORATION ? 2 : 1;
+    town().set_listSize(1);
+    const std::string stored = game->text("Text_storage_cout").text;
+    game->server()->failNext("user_build_sell", {Fault::ErrorCode, 205});
+    town().storage_sell(code, 1, 5);
+    EXPECT_NE(game->text("Text_storage_cout").text, stored);
+    game->settle();
+    EXPECT_EQ(game->text("Text_storage_cout").text, stored);
+}
+
 TEST_F(PaidRequests, ARefusedBackgroundCanBeChosenAgain)
 {
     enter("small");
