@@ -51,16 +51,17 @@ double second()
     return 30 * bench::median(frames);
 }
 
-void addFriends(gameFriend& window, int first)
+void showFriends(gameFriend& window)
 {
-    for (int i = first; i < kFriends; ++i) {
-        StFriendData other;
+    std::vector<StFriendData> friends(kFriends);
+    for (int i = 0; i < kFriends; ++i) {
+        StFriendData& other = friends[std::size_t(i)];
         other.list_index = i;
         other.disp_user_id = "p" + std::to_string(i);
         other.nickname = "Mayor " + std::to_string(i);
         other.profile_comment = "My streets are never empty.";
-        window.setFriendList(other);
     }
+    window.setFriendLists(friends, {});
 }
 
 } // namespace
@@ -92,16 +93,17 @@ BENCH(social)
         reports[std::size_t(i)].disp_user_id = "p" + std::to_string(i % kFriends);
     }
     window.setNotificationList(reports);
-    window.setServerEnd(SERVER_END_REPORTS); // asks for the friends, who come in addition
-    addFriends(window, 0);
+    window.setServerEnd(SERVER_END_REPORTS); // asks for the friends
     game.settle();
+    showFriends(window);
+    window.setServerEnd(SERVER_END_LIST);
     game.frames(60);
     measurePages(game, "500 reports");
 
     game.tap("Tab_list");
     game.settle();
     game.frames(30);
-    addFriends(window, 4);
+    showFriends(window);
     window.setServerEnd(SERVER_END_LIST);
     measurePages(game, "200 friends");
     game.frames(60);

@@ -123,8 +123,7 @@ void gameRanking::set_layout(Tab tab)
 {
     m_tab = tab;
     markChoice(m_root, kTabs, tab);
-    m_lists[Everybody].clear();
-    m_lists[Friends].clear();
+    m_lists = {};
     m_whose = Everybody;
     m_pager.restart();
     for (const char* name :
@@ -206,7 +205,9 @@ void gameRanking::setServerEnd(ServerEnd kind)
 
 void gameRanking::update(float seconds)
 {
-    m_ready = m_ready || mynetdata->menu_state == CONNECT_ERROR;
+    if (mynetdata->menu_state == CONNECT_ERROR) {
+        set_listview(); // the rows on show may be those of the tab before
+    }
     gameWindow::update(seconds);
 }
 

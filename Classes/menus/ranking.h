@@ -6,6 +6,7 @@
 #include "widgets/rows.h"
 #include "widgets/window.h"
 
+#include <array>
 #include <string>
 #include <vector>
 
@@ -18,9 +19,11 @@ public:
     static gameRanking* sharedInstance() { return liveInstance(); }
     void close_scene();
 
-    // Lists from the server, row by row; setServerEnd tells when they are complete.
-    void setRankingList(const StRankingInfo& row) { m_lists[Everybody].push_back(row); }
-    void setRankingListFriend(const StRankingInfo& row) { m_lists[Friends].push_back(row); }
+    // Lists from the server; setServerEnd tells when they are complete.
+    void setRankings(const std::vector<StRankingInfo>& world, const std::vector<StRankingInfo>& friends)
+    {
+        m_lists = {world, friends};
+    }
     void setNgListview(const StNgInfo& blocked) { m_blocked.push_back(blocked); }
     void setRankPoint(int rank, int points);
     void setTime(const std::string& date);
@@ -53,7 +56,7 @@ private:
 
     Tab m_tab = World;
     Whose m_whose = Everybody;
-    std::vector<StRankingInfo> m_lists[2];
+    std::array<std::vector<StRankingInfo>, 2> m_lists;
     std::vector<StNgInfo> m_blocked;
     int m_event;
     bool m_ready = false; // a list is shown, or could not be had

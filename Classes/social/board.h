@@ -21,8 +21,11 @@ public:
 
     // Lists from the server, row by row; setServerEnd tells when they are complete.
     void setBoardList(const StBoardInfo& post) { m_posts.push_back(post); }
-    void setFriendList(const StFriendData& other) { m_players.push_back(other); }
-    void setReportList(const StFriendData& other) { m_players.push_back(other); }
+    void setFriendLists(std::vector<StFriendData> friends, const std::vector<StFriendData>& requests)
+    {
+        m_players = std::move(friends);
+        m_players.insert(m_players.end(), requests.begin(), requests.end());
+    }
     void setServerEnd(ServerEnd kind);
 
     void update(float seconds) override;

@@ -48,9 +48,6 @@ void gameEvent::setRankingPanel()
 // Whoever asks gets both lists.
 void gameEvent::loadRanking()
 {
-    for (auto& ranking : m_rankings) {
-        ranking.clear();
-    }
     m_whose = Everybody;
     markWhose();
     request(REPLY_EVENT_WINDOW).event_ranking(mynetdata->event_id, 0);

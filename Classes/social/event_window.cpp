@@ -186,7 +186,7 @@ void gameEvent::update(float seconds)
 
 // --- friends who take part -------------------------------------------------------------------------
 
-void gameEvent::askForFriends()
+void gameEvent::loadFriends()
 {
     request(REPLY_EVENT_WINDOW).event_friend_list(mynetdata->event_id);
 }

@@ -15,9 +15,10 @@ public:
     static gameEvent* sharedInstance() { return liveInstance(); }
     void close_scene() override;
 
-    // More lists from the server, row by row; setServerEnd tells when they are complete.
-    void setRankingList(const StRankingInfo& row) { m_rankings[Everybody].push_back(row); }
-    void setRankingListFriend(const StRankingInfo& row) { m_rankings[Friends].push_back(row); }
+    void setRankings(const std::vector<StRankingInfo>& world, const std::vector<StRankingInfo>& friends)
+    {
+        m_rankings = {world, friends};
+    }
     void setRankPoint(int rank, int points);
     void setTime(const std::string& date);
     void setServerEnd(ServerEnd kind) override;
@@ -34,7 +35,7 @@ private:
     void set_layout(int number) override;
     void set_listview() override;
     void markHelpRead();
-    void askForFriends() override;
+    void loadFriends() override;
     FriendDetailMode detailMode() const override;
     std::string giftName(int itemId) const override;
     void credit(int itemId, int volume) override;

@@ -99,7 +99,6 @@ void gameFriend::search(SearchKind kind)
     constexpr int kLevelAsText = -1;
     constexpr const char* kAnyLanguage = "*";
     m_lastSearch = kind;
-    m_found.clear();
     connection& line = request(REPLY_FRIEND_WINDOW);
     switch (kind) {
     case ById:

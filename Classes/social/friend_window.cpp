@@ -113,7 +113,7 @@ void gameFriend::set_layout(int number)
     }
 }
 
-void gameFriend::askForFriends()
+void gameFriend::loadFriends()
 {
     request(REPLY_FRIEND_WINDOW).friend_list();
 }

@@ -15,9 +15,7 @@ public:
     static gameFriend* sharedInstance() { return liveInstance(); }
     void close_scene() override;
 
-    // More lists from the server, row by row.
-    void setReportList(const StFriendData& row) { m_requests.push_back(row); } // open friend requests
-    void setSearchList(const StFriendData& row) { m_found.push_back(row); }
+    void setSearchList(const std::vector<StFriendData>& found) { m_found = found; }
 
 private:
     enum Panel { List, Search, Found, Invite, Reports };
@@ -28,7 +26,7 @@ private:
     void setTabColor(int number) override;
     void set_layout(int number) override;
     void set_listview() override;
-    void askForFriends() override;
+    void loadFriends() override;
     void rowsReady() override;
     engine::Ref<engine::Node> friendRow(const StFriendData& player);
     const std::vector<StFriendData>& players() const override;

@@ -42,12 +42,7 @@ struct Rankings
     }
     template <class Window> void showIn(Window& window) const
     {
-        for (const StRankingInfo& row : world) {
-            window.setRankingList(row);
-        }
-        for (const StRankingInfo& row : friends) {
-            window.setRankingListFriend(row);
-        }
+        window.setRankings(world, friends);
         window.setRankPoint(own_rank, own_points);
         if (!counted_at.empty()) {
             window.setTime(counted_at);

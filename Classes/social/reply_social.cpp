@@ -81,12 +81,7 @@ template <class Window> void showLists(Window* window, const ReplyObject& data, 
     if (!window) {
         return;
     }
-    for (const StFriendData& row : friends) {
-        window->setFriendList(row);
-    }
-    for (const StFriendData& row : requests) {
-        window->setReportList(row);
-    }
+    window->setFriendLists(friends, requests);
     window->setServerEnd(end);
 }
 
@@ -94,9 +89,7 @@ void showFound(const std::vector<ReplyObject>& rows)
 {
     const std::vector<StFriendData> found = readFriends(rows, FriendRow::Found);
     if (gameFriend* window = gameFriend::sharedInstance()) {
-        for (const StFriendData& row : found) {
-            window->setSearchList(row);
-        }
+        window->setSearchList(found);
         window->setServerEnd(SERVER_END_LIST);
     }
 }
@@ -229,9 +222,7 @@ void eventFriendListReply(MenuReply& reply)
     const std::vector<StFriendData> friends =
         readFriends(reply.data().table("FriendList"), FriendRow::EventFriend);
     if (gameEvent* window = gameEvent::sharedInstance()) {
-        for (const StFriendData& row : friends) {
-            window->setFriendList(row);
-        }
+        window->setFriendLists(friends, {});
         window->setServerEnd(SERVER_END_LIST);
     }
 }

@@ -126,13 +126,6 @@ void socialWindow::loadReports()
     request(m_traits.lists).notification_get();
 }
 
-void socialWindow::loadFriends()
-{
-    m_friends.clear();
-    m_requests.clear();
-    askForFriends();
-}
-
 // The rows on show belong to the reports before.
 void socialWindow::setNotificationList(const std::vector<StNotificationData>& reports)
 {
@@ -188,7 +181,8 @@ void socialWindow::rowsReady()
 }
 
 // A request that waits for the line is not over, though another one has ended. Was something refused that
-// a report offers, it may be over: the list is asked for again.
+// a report offers, it may be over: the list is asked for again. Was a list refused, the one before comes
+// back; that there is nothing isn't known then.
 void socialWindow::update(float seconds)
 {
     if (m_connection->is_visible_indicator()) {
@@ -200,6 +194,9 @@ void socialWindow::update(float seconds)
     unscheduleUpdate();
     if (refused && m_panel == m_traits.reportPanel && std::exchange(m_report, {}).notification_id != 0) {
         loadReports();
+    } else if (refused) {
+        set_listview();
+        showEmptyText(false);
     }
 }
 

@@ -23,8 +23,12 @@ class MyNetData;
 class socialWindow : public gameWindow
 {
 public:
-    // Lists from the server, row by row or whole; setServerEnd tells when they are complete.
-    void setFriendList(const StFriendData& row) { m_friends.push_back(row); }
+    // Lists from the server; setServerEnd tells when they are complete. Until then the ones before hold.
+    void setFriendLists(const std::vector<StFriendData>& friends, const std::vector<StFriendData>& requests)
+    {
+        m_friends = friends;
+        m_requests = requests;
+    }
     void setNotificationList(const std::vector<StNotificationData>& reports);
     void setGiftList(const std::vector<StGiftData>& gifts) { m_gifts = gifts; }
     void setGiftToList(const std::vector<StGiftData>& gifts) { m_sentGifts = gifts; }
@@ -93,8 +97,7 @@ protected:
     // --- social_window.cpp: requests ---
     connection& request(ReplyKind reply);
     void loadReports();
-    void loadFriends();
-    virtual void askForFriends() = 0;
+    virtual void loadFriends() = 0;
     virtual void rowsReady();
 
     // --- player_rows.cpp ---

@@ -35,6 +35,16 @@ TEST_F(Rankings, EachTabShowsItsList)
     EXPECT_FALSE(gameScene::sharedGameScene()->isChildLayer());
 }
 
+TEST_F(Rankings, ARefusedListIsNotThatOfTheTabBefore)
+{
+    game.server()->failNext("good_ranking", {standin::Fault::ErrorCode, 1010});
+    tap("Tab_good");
+    tap("Button_dialog_ok");
+    EXPECT_FALSE(game.find("visit0"));
+    tap("Tab_easy");
+    EXPECT_TRUE(game.find("visit0"));
+}
+
 TEST_F(Rankings, OwnPlace)
 {
     const struct
@@ -52,12 +62,12 @@ TEST_F(Rankings, OwnPlace)
 
 TEST_F(Rankings, PagesOfTenRows)
 {
-    for (int row = 0; row < 20; ++row) { // behind the friends that the server has sent
-        StRankingInfo info;
-        info.list_index = 100 + row;
-        info.disp_user_id = "p" + std::to_string(row);
-        window()->setRankingListFriend(info);
+    std::vector<StRankingInfo> friends(21);
+    for (int row = 0; row < 21; ++row) {
+        friends[std::size_t(row)].list_index = 100 + row;
+        friends[std::size_t(row)].disp_user_id = "p" + std::to_string(row);
     }
+    window()->setRankings(friends, friends);
     tap("Button_friend");
     EXPECT_EQ(game.text("Text_num").text, "1 / 3");
     EXPECT_FALSE(game.find("Button_left")->visible());
@@ -66,7 +76,7 @@ TEST_F(Rankings, PagesOfTenRows)
     tap("Turn_right");
     EXPECT_EQ(game.text("Text_num").text, "3 / 3");
     EXPECT_FALSE(game.find("Button_right")->visible());
-    EXPECT_TRUE(game.find("visit119"));
+    EXPECT_TRUE(game.find("visit120"));
     tap("Button_world");
     EXPECT_EQ(game.text("Text_num").text.substr(0, 1), "1");
 }

@@ -89,6 +89,16 @@ TEST_F(EventWindow, ListsAndRankings)
     EXPECT_FALSE(window());
 }
 
+TEST_F(EventWindow, ARefusedRankingLeavesTheOneBefore)
+{
+    tap("Tab_ranking");
+    tap("Tab_howtoplay");
+    game.server()->failNext("event_ranking", {standin::Fault::ErrorCode, 1010});
+    tap("Tab_ranking");
+    tap("Button_dialog_ok");
+    EXPECT_TRUE(game.find("visit0"));
+}
+
 TEST_F(EventWindow, AStepReachedDuringAVisitIsCelebratedAtHome)
 {
     tap("Tab_ranking");

@@ -257,12 +257,12 @@ TEST_F(FriendWindow, PagesOfReports)
 TEST_F(FriendWindow, FriendsInPagesOrNone)
 {
     tap("Tab_list");
-    for (int i = 4; i < 201; ++i) {
-        StFriendData other;
-        other.list_index = i;
-        other.disp_user_id = "p" + std::to_string(i);
-        window()->setFriendList(other);
+    std::vector<StFriendData> friends(201);
+    for (int i = 0; i < 201; ++i) {
+        friends[std::size_t(i)].list_index = i;
+        friends[std::size_t(i)].disp_user_id = "p" + std::to_string(i);
     }
+    window()->setFriendLists(friends, {});
     window()->setServerEnd(SERVER_END_LIST);
     game.frames(1);
     EXPECT_EQ(text("Text_num"), "1 / 9");
@@ -316,6 +316,20 @@ TEST_F(FriendWindow, StaysUsableWhenTheServerRefuses)
     tap("Button_dialog_ok");
     tap("Tab_report");
     EXPECT_GT(rowsWith("btn_gift_mini"), 0);
+}
+
+TEST_F(FriendWindow, ARefusedListLeavesTheOneBefore)
+{
+    tap("Tab_list");
+    const int friends = rowsWith("btn_visit_mini");
+    ASSERT_GT(friends, 0);
+    tap("Tab_report");
+    game.server()->failNext("friend_list", {standin::Fault::ErrorCode, 1010});
+    tap("Tab_list");
+    tap("Button_dialog_ok");
+    EXPECT_EQ(rowsWith("btn_visit_mini"), friends);
+    tap("btn_detail_mini");
+    EXPECT_TRUE(game.find("Button_del")) << "his card";
 }
 
 TEST_F(FriendWindow, VisitFromTheList)
