@@ -391,6 +391,7 @@ void readAwards(const ReplyObject& status)
             continue;
         }
         award->award_step = std::max(award->award_step, step->second);
+        award->agreed_step = step->second;
         for (const auto& condition : master_award.conditions) {
             if (!ranks_known && condition->award_id == award->award_id &&
                 condition->award_condition_times <= award->award_step) {

@@ -7,6 +7,7 @@
 #include "game/steps.h"
 #include "menus/ranking.h"
 #include "missions/mission_dialog.h"
+#include "records/actions.h"
 #include "records/build_object.h"
 #include "records/event_records.h"
 #include "records/master_data.h"
@@ -15,6 +16,7 @@
 #include "records/order_records.h"
 #include "records/people_object.h"
 #include "records/raid_records.h"
+#include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/server_time.h"
 #include "records/session.h"
@@ -256,4 +258,5 @@ void visitedMapReply(GameReply& reply)
 void visitReply(MenuReply& reply)
 {
     visit(reply.reply, true);
+    game_cont->award_add(AWARD_VISITED, 1);
 }

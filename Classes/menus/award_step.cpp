@@ -19,7 +19,7 @@ bool reachesNextRank(const StMasterAward& award)
     return std::ranges::any_of(master_award.conditions, [&](const auto& condition) {
         return condition->award_id == award.award_id &&
                stoiEX(condition->award_condition_rank) == award.award_rank + 1 &&
-               condition->award_condition_times <= award.award_step;
+               condition->award_condition_times <= award.agreed_step;
     });
 }
 

@@ -19,6 +19,7 @@ StAwardInfo awardInfo(StMasterAward& award, const int* step)
         .award_name = award.award_name, .award_detail = award.award_detail, .award_id = award.award_id};
     if (step) {
         award.award_step = std::max(award.award_step, *step);
+        award.agreed_step = *step;
         info.award_step = award.award_step;
     }
     for (const auto& condition : master_award.conditions) {
@@ -59,5 +60,10 @@ void awardListReply(MenuReply& reply)
 // The badges follow the award just reported.
 void awardClearReply(GameReply& reply)
 {
+    for (const auto& award : master_award.awards) {
+        if (award->award_id == reply.asked("award_id")) {
+            award->agreed_step = reply.asked("achievement_value");
+        }
+    }
     reply.from.notification_get_check();
 }

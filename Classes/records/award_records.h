@@ -12,8 +12,9 @@ struct StMasterAward
     std::string award_name;
     std::string award_detail;
     int condition_action_type = 0;
-    int award_step = 0; // times done
-    int award_rank = 0; // reached, 0 to 3
+    int award_step = 0;  // times done
+    int agreed_step = 0; // of these the server knows
+    int award_rank = 0;  // reached, 0 to 3
 };
 
 struct StMasterAwardCondition

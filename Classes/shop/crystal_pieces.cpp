@@ -1,7 +1,6 @@
 // Crystals made of pieces: one of each colour.
 #include "net/connection.h"
 #include "phone/game_sound.h"
-#include "records/actions.h"
 #include "records/items.h"
 #include "records/localized_string.h"
 #include "records/player_state.h"
@@ -117,7 +116,6 @@ void gameClystalShop::button_convert_ok_Action(engine::Widget*)
         town->setIndicator(0);
     }
     game_cont->exchange_cristal(m_convertCount);
-    game_cont->award_add(AWARD_CONVERTED, m_convertCount);
 }
 
 void gameClystalShop::button_convert_cancel_Action(engine::Widget*)

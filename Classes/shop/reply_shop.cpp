@@ -1,3 +1,4 @@
+#include "net/connection.h"
 #include "net/reply_handlers.h"
 
 #include "engine/settings.h"
@@ -35,6 +36,7 @@ void exchangeCristalReply(GameReply& reply)
         searchItemVolumeSub(piece, count);
     }
     add(mynetdata->free_cristal, count);
+    reply.from.award_add(AWARD_CONVERTED, count);
     gameScene* town = gameScene::sharedGameScene();
     if (town) {
         town->checkMissionAction(ACTION_CONVERT, 0, count);

@@ -2,9 +2,7 @@
 
 #include "engine/actions.h"
 #include "net/connection.h"
-#include "records/actions.h"
 #include "records/localized_string.h"
-#include "records/request_queues.h"
 #include "records/session.h"
 #include "widgets/button_anm.h"
 #include "widgets/layout_helpers.h"
@@ -103,7 +101,6 @@ bool gameWindow::visitTown(const StFriendData& owner, VisitFrom from)
     mynetdata->visit_friend = owner;
     mynetdata->visit_from = from;
     awaitReply();
-    game_cont->award_add(AWARD_VISITED, 1);
     return true;
 }
 

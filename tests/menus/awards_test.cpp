@@ -67,6 +67,22 @@ TEST_F(Awards, EachRankIsCelebratedOnceAndListed)
     EXPECT_TRUE(gameScene::sharedGameScene()->takesMenuTap());
 }
 
+TEST_F(Awards, AreCelebratedOnceTheServerHasCounted)
+{
+    game.server()->failNext("award_clear", {standin::Fault::ErrorCode, 1010});
+    game_cont->award_add(AWARD_CONVERTED, 5);
+    settle();
+    tap("Button_dialog_ok");
+    settle();
+    EXPECT_FALSE(popup_flg) << "there is no prize";
+    game.delayAnswer("award_clear", 3);
+    game_cont->award_add(AWARD_CONVERTED, 1);
+    game.frames(60);
+    EXPECT_FALSE(popup_flg);
+    settle();
+    expectCelebration("ブロンズ");
+}
+
 TEST(PresentText, SetsTheCountApartInEnglishOnly)
 {
     for (const auto& [language, text] : {std::pair("en", "Coins ×1,000"), std::pair("ja", "コイン×1,000")}) {

@@ -336,9 +336,11 @@ TEST_F(FriendWindow, VisitFromTheList)
 {
     tap("Tab_list");
     mynetdata->visit_friend.nickname = "before";
+    game.server()->clearReceived();
     game.server()->failNext("friend_get", {standin::Fault::ErrorCode, 1010});
     tap("btn_visit_mini");
     tap("Button_dialog_ok"); // refused
+    EXPECT_EQ(sent("award_clear"), 0) << "he has seen no town";
     EXPECT_EQ(mynetdata->visit_friend.nickname, "before");
     EXPECT_TRUE(game.tap("btn_visit_mini"));
     EXPECT_TRUE(

@@ -180,7 +180,7 @@ void Visitor::goBack()
     mydata->shows_to_come.clear();
     endShow();
     for (const auto& award : master_award.awards) {
-        award->award_step = 0; // nor is one reached by what is tapped here
+        award->agreed_step = 0; // nor is one reached by what is tapped here
     }
     mynetdata->popup_check = START_MODE_MAX;
     town->removeIndicator();
