@@ -19,6 +19,7 @@
 #include "scene/game_scene.h"
 #include "scene/tutorial.h"
 #include "shop/premium_menu.h"
+#include "town/effect_pool.h"
 #include "town/event_characters.h"
 #include "town/objects.h"
 #include "town/put_back.h"
@@ -192,9 +193,18 @@ void backgroundRefused(const Request& request)
     }
 }
 
-// The orders have counted it; the server tells how they stand.
-void deliveryRefused(const Request&)
+// The texts over the buildings tell of coins that nobody has got.
+void yieldRefused(const Request&)
 {
+    for (const auto& text : effect_Objects_c) {
+        hideEffect(*text);
+    }
+}
+
+// The orders have counted it; the server tells how they stand.
+void deliveryRefused(const Request& request)
+{
+    yieldRefused(request);
     if (const auto& orders = mynetdata->user_order_mission; orders && orders->isOrderMissionEventEnable()) {
         game_cont->order_mission_get();
     }
@@ -220,6 +230,7 @@ const std::map<std::string, void (*)(const Request&), std::less<>> kTakenBack{
     {"user_build_object2", placementRefused},
     {"user_build_combine", combinationRefused},
     {"exchange_object", exchangeRefused},
+    {"collect", yieldRefused},
     {"production_collect", deliveryRefused},
     {"all_collect", harvestRefused},
     {"storage_lvup", extensionRefused},

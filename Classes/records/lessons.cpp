@@ -9,7 +9,7 @@
 namespace {
 
 constexpr decltype(Lesson::building) kHouse{1, 8}, kFlowerBed{53, 13}, kShop{27, 11};
-constexpr const char *kBuilt = "user_build_object2", *kMoved = "user_build_design2";
+constexpr const char *kBuilt = "user_build_object2", *kMoved = "user_build_design2", *kCollected = "collect";
 
 constexpr unsigned kAnswer = MAY_CANCEL | MAY_CLOSE;
 constexpr unsigned kPlace = MAY_CLOSE | MAY_BUILD | MAY_DRAG;
@@ -26,7 +26,7 @@ constexpr Lesson kLessons[] = {
     {LESSON_CHOOSE_HOUSE, LESSON_CONFIRM_HOUSE, FOR_CARD, MAY_BUILD, {2, 3, 2}, {}, kHouse},
     {LESSON_CONFIRM_HOUSE, LESSON_PLACE_HOUSE, FOR_CARD_OK, MAY_BUILD, {2, 5, 1}, {}, kHouse},
     {LESSON_PLACE_HOUSE, LESSON_FIRST_COIN, FOR_BUILDING, MAY_BUILD, {3, 0, 2}, {5, kBuilt}, kHouse},
-    {LESSON_FIRST_COIN, LESSON_COIN_PRAISED, FOR_COIN, kAnswer, {4, 0, 1}, {6}},
+    {LESSON_FIRST_COIN, LESSON_COIN_PRAISED, FOR_COIN, kAnswer, {4, 0, 1}, {6, kCollected}},
     {LESSON_COIN_PRAISED, LESSON_PICK_HOUSE, FOR_GUIDE, kAnswer, {4, 1, 2}, {7}},
     {LESSON_PICK_HOUSE, LESSON_MOVE_HOUSE, FOR_PICKED_HOUSE, kMove, {5, 0, 1}, {}, kHouse},
     {LESSON_MOVE_HOUSE, LESSON_PICK_AGAIN, FOR_MOVED_HOUSE, kMove, {6, 0, 1}, {9, kMoved}, kHouse, {19, 18}},

@@ -214,11 +214,16 @@ void hideRefused(const gameScene& town)
 
 // ---- from lesson to lesson ----
 
+bool isAnswered(const char* deed)
+{
+    return !deed || !isQueued(deed);
+}
+
 // The server hears of a lesson when all before it are done there, too.
 void tellServer()
 {
     std::vector<int>& untold = mynetdata->lessons_untold;
-    while (!untold.empty() && !lessonNumber(untold.front()).report.deed) {
+    while (!untold.empty() && isAnswered(lessonNumber(untold.front()).report.deed)) {
         game_cont->tutorial_prize(lessonNumber(untold.front()).report.progress);
         untold.erase(untold.begin());
     }
@@ -316,6 +321,7 @@ void deedRefused(const std::string& api)
         mynetdata->tutorial_num = reportedBefore(mynetdata->lessons_untold.front());
         mynetdata->lessons_untold.clear();
         mynetdata->lesson_refused = true;
+        gameDialog::closeAll([](const gameDialog& dialog) { return dialog.m_type == DIALOG_GUIDE_TALK; });
     }
 }
 

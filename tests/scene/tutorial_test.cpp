@@ -151,4 +151,22 @@ TEST(Tutorial, AHouseThatIsRefusedLateTakesItsCoinAlong)
     EXPECT_EQ(game.server()->count("collect"), 0);
 }
 
+// On a slow line the guide has praised him already.
+TEST(Tutorial, ACoinThatIsRefusedIsCollectedAgain)
+{
+    Beginner player;
+    standin::Driver& game = player.game();
+    for (const int seconds : {0, 30}) {
+        SCOPED_TRACE(seconds);
+        ASSERT_TRUE(player.playsUntil([] { return mynetdata->tutorial_num == LESSON_FIRST_COIN; }));
+        game.delayAnswer("collect", seconds);
+        game.server()->failNext("collect", {standin::Fault::ErrorCode, 1011});
+        ASSERT_TRUE(player.playsUntil(
+            [] { return gameDialog::inFront() && gameDialog::inFront()->m_type == DIALOG_NOTICE; }));
+        EXPECT_EQ(gameDialog::openDialogs(), 1) << "he is still praised";
+        EXPECT_LE(mynetdata->tutorial_num, LESSON_FIRST_COIN);
+    }
+    EXPECT_TRUE(player.playsUntil([] { return mynetdata->tutorial_num == LESSON_PICK_HOUSE; }));
+}
+
 } // namespace
