@@ -136,10 +136,15 @@ int changeProduction(gameDialog& dialog)
                              "生産タイプを変更できません。\nイベントアイテムを全て回収して下さい。");
             return SE_DECIDE;
         }
+        Price price;
+        for (const Build_Object* part : eventFactories()) {
+            price.changes.push_back(asItStands(*part));
+        }
         for (Build_Object* part : eventFactories()) {
             startOver(*part, type);
             game_cont->event_factory_reset(std::to_string(mynetdata->event_id),
-                                           std::to_string(part->event_factory_no), std::to_string(type));
+                                           std::to_string(part->event_factory_no), std::to_string(type),
+                                           price);
         }
         game_cont->event_factory_info(mynetdata->event_id);
     } else if (building) {

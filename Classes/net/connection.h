@@ -164,7 +164,7 @@ public:
     void event_factory_info(int event_id);
     void event_factory_upgrade(const std::string& event_id, const Price& price);
     void event_factory_reset(const std::string& event_id, const std::string& factory_id,
-                             const std::string& product_type);
+                             const std::string& product_type, const Price& price);
     void event_factory_savetime(int event_id, int savetime, const Price& price);
     void event_collect(int event_id, int factory_id, int event_point, int product_volume, int item_id,
                        int item_volume, const Price& price);

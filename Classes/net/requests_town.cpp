@@ -167,10 +167,11 @@ void connection::event_factory_upgrade(const std::string& event_id, const Price&
 }
 
 void connection::event_factory_reset(const std::string& event_id, const std::string& factory_id,
-                                     const std::string& product_type)
+                                     const std::string& product_type, const Price& price)
 {
     queueGameRequest("event_factory_reset",
-                     {{"event_id", event_id}, {"factory_id", factory_id}, {"product_type", product_type}});
+                     {{"event_id", event_id}, {"factory_id", factory_id}, {"product_type", product_type}},
+                     price);
 }
 
 void connection::event_factory_savetime(int event_id, int savetime, const Price& price)

@@ -72,7 +72,7 @@ TEST_F(RequestTest, TheServerUnderstandsEveryRequest)
     send();
     c.event_init(), c.event_count(), c.event_character(1, id, {}), c.event_result(id),
         c.event_factory_info(1);
-    c.event_factory_upgrade("1", {}), c.event_factory_reset("1", "1", "1"),
+    c.event_factory_upgrade("1", {}), c.event_factory_reset("1", "1", "1", {}),
         c.event_factory_savetime(1, 1, {});
     c.event_collect(1, 1, 1, 1, 1, 1, {}), c.unlock_site_step(1), c.unlock_site_step_crystal(1, {});
     c.unlock_site_step_friend(1, id), c.unlock_site_step_count(1, id), c.unlock_site_step_call(1);

@@ -181,6 +181,7 @@ public:
         void (*act)(PaidRequests&);
         const char* town = "small";
         bool paysLater = false; // the answer tells how many crystals
+        int requests = 1;
     };
     static const std::vector<Deed> kDeeds;
 
@@ -336,6 +337,10 @@ protected:
                              " turned " + std::to_string(object->direction));
             }
         }
+        for (const Build_Object* part : eventFactories()) {
+            state["building of the event " + std::to_string(part->event_factory_no)] =
+                "product " + std::to_string(part->production_type);
+        }
         for (const auto& object : strage_objects) {
             describe(state, *object, "stored");
         }
@@ -381,6 +386,10 @@ protected:
                 state["order " + number(order, "order_mission_id") + " product " +
                       number(product, "production_id")] = number(product, "production_quantity");
             }
+        }
+        for (const auto& part : player.get("event").get("factory").get<picojson::array>()) {
+            state["building of the event " + number(part, "factory_id")] =
+                "product " + number(part, "event_production_type");
         }
         const std::string kOfHall[] = {"central_object", "central_object_storage"};
         const auto building = [&](const picojson::value& row, bool custom, const std::string& place) {
@@ -492,7 +501,7 @@ protected:
         }
         EXPECT_EQ(difference(own(), booked()), "") << "granted: game | server";
         EXPECT_NE(difference(before, booked()), "") << "nothing has happened";
-        EXPECT_EQ(game->server()->count(deed.api), 1);
+        EXPECT_EQ(game->server()->count(deed.api), deed.requests);
     }
 };
 
@@ -631,6 +640,12 @@ const std::vector<PaidRequests::Deed> PaidRequests::kDeeds{
          dialogAbout(*eventFactories().front(), DIALOG_FACTORY_SPEEDUP);
          test.press({"Button_use_left"});
      }},
+    {"event_factory_reset",
+     [](PaidRequests&) {
+         std::ranges::for_each(eventFactories(), [](Build_Object* part) { clearIcon(*part); });
+         confirm(select(*eventFactories().front()), DIALOG_FACTORY_PRODUCTION);
+     },
+     "small", false, 4},
     {"event_collect", [](PaidRequests&) { collect(*eventFactories().front(), ICON_EVENT_PRODUCT); }},
     {"order/mission/force/clear", [](PaidRequests&) { confirm(*cityHall(), DIALOG_ORDER_CRYSTALS); }},
     {"storage_allin",
