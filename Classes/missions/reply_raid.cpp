@@ -202,7 +202,10 @@ void raidPanelOpenReply(GameReply&)
     MyNetData& net = *mynetdata;
     crystalSub(net.raid_panel_cost);
     gameMissionDialog* window = gameMissionDialog::sharedGameMissionDialog();
-    MASTER_RAID* raid = stoiEX(net.user_raid_id) == 0 ? nullptr : raidById(net.active_raid_id);
+    // A raid that runs meanwhile counts as cleared, unless its time was over: the server tells.
+    const bool cleared =
+        !net.panel_open_results.empty() && net.panel_open_results.back().finish_user_raid_id != 0;
+    MASTER_RAID* raid = cleared ? raidById(net.active_raid_id) : nullptr;
     if (window) {
         window->setRaidClearPanel(raid ? indexOf(*raid) : -1);
     } else {
@@ -211,7 +214,6 @@ void raidPanelOpenReply(GameReply&)
     if (!raid) {
         return;
     }
-    // A raid that runs meanwhile counts as cleared.
     take({.cityhall_points = -raid->clear_cityhall_point});
     net.user_raid_id = "0";
     net.active_raid_id = 0;

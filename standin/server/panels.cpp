@@ -31,6 +31,7 @@ void buyPanel(Call& call)
 {
     World& world = call.world;
     Player& player = call.player;
+    settleRaid(world);
     Object result{{"board_id", toJson(call.number("board_id"))},
                   {"panel_index", toJson(call.number("panel_index"))}};
     for (Panel& panel : player.panels) {

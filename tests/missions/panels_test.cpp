@@ -194,6 +194,18 @@ TEST_F(Panels, ALostAnswerOpensACardOnceAndARefusedOneNone)
     EXPECT_EQ(mynetdata->dialog_count, 0);
 }
 
+TEST_F(Panels, ACardTurnsAlsoWhereAnotherPageHasClosedOverTheBoard)
+{
+    press("Button_Raid");
+    press("Button_panel");
+    open(MISSION_RAID_OUTBREAK, 1);
+    press("Button_ok");
+    press("xxnot_Button_2");
+    press("Button_dialog_ok");
+    game.settle();
+    takeReward("panel");
+}
+
 TEST_F(Panels, ACardDuringARaidClearsItWithAllItsPoints)
 {
     const MASTER_RAID& raid = *master_raid[0];
