@@ -18,6 +18,7 @@
 namespace {
 
 constexpr float kTitleFadeSeconds = 1.0f;
+constexpr const char* kLastDeeds = "last deeds";
 
 void openTitle()
 {
@@ -30,6 +31,7 @@ void leaveTown()
         gacha->close_scene();
     }
     if (gameScene* town = gameScene::sharedGameScene()) {
+        town->stopTimer(kLastDeeds);
         town->unscheduleUpdate();
         town->clearGameData(true);
     }
@@ -150,11 +152,24 @@ int keepOption(gameDialog&)
     return SE_CANCEL;
 }
 
+// What still waits for the server goes there first.
 int backToTitle(gameDialog&)
 {
+    const auto isWaiting = [] {
+        return connection::get_picoobjSize() + connection::get_picomenuobjSize() > 0;
+    };
+    const auto leave = [] {
+        connection::clearQueues();
+        leaveTown();
+    };
     mydata->title_return_pending = TITLE_RETURN_RAISED;
-    connection::clearQueues();
-    leaveTown();
+    gameScene* town = gameScene::sharedGameScene();
+    if (!town || !isWaiting()) {
+        leave();
+        return SE_DECIDE;
+    }
+    town->scheduleUpdate(); // sends it
+    town->every(0, kLastDeeds, [=](float) { isWaiting() ? town->setIndicator(0) : leave(); });
     return SE_DECIDE;
 }
 

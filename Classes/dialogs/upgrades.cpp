@@ -24,6 +24,7 @@
 #include "town/building_texts.h"
 #include "town/effect_pool.h"
 #include "town/event_factory.h"
+#include "town/harvest.h"
 #include "widgets/layout_helpers.h"
 
 #include <algorithm>
@@ -232,6 +233,9 @@ int upgradeBuilding(gameDialog& dialog)
         dialog.showError("ls00153", "これ以上アップデート出来ません。");
         return SE_DECIDE;
     }
+    if (!collectAtOnce(*town, *building)) { // at the old level's price
+        return SE_DECIDE;
+    }
     const int object_id = dialog.m_buildObjectID;
     int id = 0, grade = 0;
     town->build_upgrade(&id, &grade, true);
@@ -258,7 +262,7 @@ int rebuildBuilding(gameDialog& dialog)
 {
     gameScene* town = gameScene::sharedGameScene();
     const Build_Object* building = gameDialog::selectedBuilding();
-    if (!town || !building) {
+    if (!town || !building || !collectAtOnce(*town, *building)) {
         return SE_DECIDE;
     }
     Price price{.cityhall_points = -cityhallPointsOf(ACTION_UPGRADE),

@@ -187,6 +187,12 @@ bool selectionFits()
     return true;
 }
 
+bool standsAsBefore(const Build_Object* object)
+{
+    return object->grid_x == object->saved_grid_x && object->grid_y == object->saved_grid_y &&
+           object->direction == object->saved_direction;
+}
+
 int saveDesign(gameScene& town)
 {
     const std::vector<Build_Object*> selected = selection();
@@ -195,7 +201,10 @@ int saveDesign(gameScene& town)
         if (!selectionFits() || !makeWay(moved)) {
             return SE_DECIDE2;
         }
-        reportPlaces(moved);
+        std::erase_if(moved, standsAsBefore); // roads that can't take a step stay
+        if (!moved.empty()) {
+            reportPlaces(moved);
+        }
         mydata->design_moved = mydata->design_rotated = false;
         town.tutorial_check(lesson().waits == FOR_MOVED_HOUSE &&
                             std::ranges::find(selected, lessonHouse()) != selected.end());

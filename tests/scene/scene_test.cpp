@@ -1,6 +1,7 @@
 #include "tests/scene/scene_test.h"
 #include "engine/settings.h"
 #include "net/connection.h"
+#include "records/actions.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"
 #include "records/combine_records.h"
@@ -16,6 +17,7 @@
 #include "records/session.h"
 #include "records/town.h"
 #include "scene/camera.h"
+#include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/town_widgets.h"
 
@@ -178,6 +180,18 @@ TEST_F(Town, NewMasterDataLeadToTheTitle)
     game.settle();
     EXPECT_EQ(mydata->title_return_pending, 1);
     EXPECT_EQ(game.text("Title_text").text, "タイトル画面へ戻ります");
+}
+
+TEST_F(Town, TheWayToTheTitleWaitsForTheLastDeeds)
+{
+    game.delayAnswer("user_resume", 2);
+    game_cont->user_resume();
+    game_cont->award_add(AWARD_CONVERTED, 1);
+    gameDialog::create(DIALOG_TITLE_QUESTION, "", "")->showOn(&town(), Z_NOTICE);
+    EXPECT_TRUE(game.tap("Button_dialog_ok"));
+    game.settle();
+    EXPECT_EQ(sent("award_clear"), 1);
+    EXPECT_FALSE(gameScene::sharedGameScene());
 }
 
 TEST_F(Town, TextsFollowTheLanguage)

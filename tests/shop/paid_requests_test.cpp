@@ -538,6 +538,7 @@ const std::vector<PaidRequests::Deed> PaidRequests::kDeeds{
              return needsRebuild(object) && object.grade < searchImageUpgradeMax(object.object_id);
          }));
          surround(building);
+         building.icon_state = ICON_NONE; // else its coins are collected first
          confirm(building, DIALOG_REBUILD);
          std::erase_if(build_objects, [](const auto& object) { return object->instance_id == kNeighbour; });
      }},
