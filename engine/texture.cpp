@@ -97,6 +97,11 @@ Outline outlineOf(const SDL_Surface& surface)
     return outline;
 }
 
+float area(Size size)
+{
+    return size.width * size.height;
+}
+
 uint32_t number(const uint8_t* bytes)
 {
     return uint32_t(bytes[0]) << 24 | uint32_t(bytes[1]) << 16 | uint32_t(bytes[2]) << 8 | bytes[3];
@@ -122,6 +127,27 @@ Size soundSize(std::string_view file)
     }
     const uint32_t width = number(bytes + 16), height = number(bytes + 20);
     return std::max(width, height) <= kLongestSide ? Size{float(width), float(height)} : Size{};
+}
+
+// Of a PNG or JPEG, before anything is unpacked; empty when it can't be told.
+Size sizeInHead(std::string_view file)
+{
+    const auto* bytes = reinterpret_cast<const uint8_t*>(file.data());
+    if (file.starts_with("\x89PNG") && file.size() >= 24) {
+        return {float(number(bytes + 16)), float(number(bytes + 20))};
+    }
+    // The parts of a JPEG: 0xFF, kind, length. Those from 0xC0 on tell the size, but for three.
+    for (size_t at = 2; file.size() >= at + 9 && bytes[at] == 0xFF;
+         at += 2 + size_t(bytes[at + 2] << 8 | bytes[at + 3])) {
+        const int kind = bytes[at + 1];
+        if (kind < 0xC0 || (kind >= 0xD0 && kind <= 0xD9)) {
+            return {}; // they have no length, and no place here
+        }
+        if (kind < 0xD0 && kind != 0xC4 && kind != 0xC8 && kind != 0xCC) {
+            return {float(bytes[at + 7] << 8 | bytes[at + 8]), float(bytes[at + 5] << 8 | bytes[at + 6])};
+        }
+    }
+    return {};
 }
 
 // Null when the bytes can't be read.
@@ -219,11 +245,45 @@ Ref<Texture> Texture::fromPixels(int width, int height, const void* rgba)
 
 Ref<Texture> Texture::fromImage(std::string bytes)
 {
+    constexpr float kLongestSide = 4096;
+    const Size size = sizeInHead(bytes);
+    if (area(size) <= 0 || std::max(size.width, size.height) > kLongestSide) {
+        return nullptr;
+    }
     Ref<Texture> texture = fromSurface(decode(bytes));
     if (texture) {
         texture->m_bytes = std::move(bytes);
     }
     return texture;
+}
+
+std::string Texture::smallerPhoto(std::string photo, int side)
+{
+    constexpr float kMostPixels = 120e6f;
+    constexpr int kQuality = 90;
+    const Size size = sizeInHead(photo);
+    if (area(size) <= 0 || area(size) > kMostPixels) {
+        return {};
+    }
+    if (std::min(size.width, size.height) < float(2 * side)) {
+        return photo;
+    }
+    Surface surface(decode(photo), SDL_FreeSurface);
+    while (surface && std::min(surface->w, surface->h) >= 2 * side) {
+        surface = halfSize(*surface);
+    }
+    if (!surface) {
+        return {};
+    }
+    std::string file(size_t(surface->w) * size_t(surface->h) * 4 + 4096, '\0'); // surely enough
+    SDL_RWops* stream = SDL_RWFromMem(file.data(), int(file.size()));
+    if (!stream) {
+        return {};
+    }
+    const bool written = IMG_SaveJPG_RW(surface.get(), stream, 0, kQuality) == 0;
+    file.resize(written ? size_t(SDL_RWtell(stream)) : 0);
+    SDL_RWclose(stream);
+    return file;
 }
 
 Ref<Texture> Texture::fromFile(std::string_view name, const std::string& bytes)

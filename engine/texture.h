@@ -44,8 +44,11 @@ public:
     SDL_Surface* pixels() const;
 
     static Ref<Texture> fromPixels(int width, int height, const void* rgba);
-    // PNG or JPEG, told by the bytes; null when they can't be read.
+    // PNG or JPEG, told by the bytes; null when they can't be read or are too large a picture.
     static Ref<Texture> fromImage(std::string bytes);
+    // A photo with as few pixels as its shorter side needs, in its own format or as JPEG; empty when it can't
+    // be read.
+    static std::string smallerPhoto(std::string photo, int side);
     // The file's bytes are checked now and read again whenever the GPU needs them: many pictures are never
     // drawn.
     static Ref<Texture> fromFile(std::string_view name, const std::string& bytes);

@@ -23,7 +23,7 @@
 namespace {
 
 constexpr int kToSend = 1, kSent = 2, kRefused = 99; // profile_name_state, profile_comment_state
-constexpr int kPictureFrames = 30;
+constexpr int kPictureFrames = 30, kPictureSide = 256;
 
 constexpr const char* kField = "editBox";
 constexpr const char* kTooLong = "over_error";
@@ -393,13 +393,14 @@ void gameProfile::uploadPicture()
         std::erase_if(sent,
                       [](char c) { return std::string_view(" \t\n\v\r").find(c) != std::string_view::npos; });
         auto* shown = m_edit->find<engine::Sprite>("Sprite_picture");
-        const auto picture = engine::Texture::fromImage(engine::base64Decode(sent));
+        const std::string photo = engine::Texture::smallerPhoto(engine::base64Decode(sent), kPictureSide);
+        const auto picture = engine::Texture::fromImage(photo);
         if (!shown || !picture) {
             m_picture.clear(); // the old one stays
             return;
         }
         showFace(*shown, picture);
-        game_cont->profile_image(Replace(sent, "+", "###plus###"), 0);
+        game_cont->profile_image(Replace(engine::base64Encode(photo), "+", "###plus###"), 0);
     } else if (m_pictureFrames > kPictureFrames) {
         m_picture.clear();
     }

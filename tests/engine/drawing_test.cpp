@@ -329,6 +329,15 @@ TEST_F(DrawingTest, CapturesAnswerLaterAndFeedTheCache)
     EXPECT_NE(textures().load("capture.png"), texture);
 }
 
+TEST_F(DrawingTest, PhotosAreMadeAsSmallAsTheirFrameNeeds)
+{
+    const std::string photo = files().read("res/profile/face_0.png").value_or("");
+    const auto sideOf = [](const std::string& image) { return int(Texture::fromImage(image)->size().width); };
+    const int side = sideOf(photo);
+    EXPECT_EQ(Texture::smallerPhoto(photo, side), photo);
+    EXPECT_NEAR(sideOf(Texture::smallerPhoto(photo, side / 4)), side / 4, 1);
+}
+
 TEST_F(DrawingTest, NineSlicesKeepTheirCorners)
 {
     struct Sliced : Node
