@@ -18,8 +18,8 @@ namespace fs = std::filesystem;
 namespace engine {
 namespace {
 
-constexpr std::string_view kReserved[] = {"load.zip", "load.part", "settings.dat", "settings.dat.new",
-                                          "cookies.txt"};
+constexpr std::string_view kReserved[] = {"load.zip",         "load.part",        "settings.dat",
+                                          "settings.dat.new", "settings.dat.old", "cookies.txt"};
 
 bool isFile(const std::string& path)
 {

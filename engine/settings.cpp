@@ -20,6 +20,7 @@ namespace {
 
 // File: this line, then for each value its kind letter, the lengths of key and value, and both as bytes.
 constexpr std::string_view kHeader = "brickhaven settings 1\n";
+constexpr const char* kBefore = ".old"; // the file that the newest one has replaced
 
 template <class Number> std::string exactText(Number number)
 {
@@ -149,6 +150,16 @@ bool Settings::has(std::string_view key) const
 void Settings::open(const std::string& path)
 {
     m_path = path;
+    if (!read(path)) {
+        const auto rest = m_values;
+        if (!read(path + kBefore)) {
+            m_values = rest;
+        }
+    }
+}
+
+bool Settings::read(const std::string& path)
+{
     m_values.clear();
     std::ifstream file(path, std::ios::binary);
     std::stringstream whole;
@@ -156,7 +167,7 @@ void Settings::open(const std::string& path)
     std::string content = std::move(whole).str();
     std::string_view rest = content;
     if (!rest.starts_with(kHeader)) {
-        return;
+        return false;
     }
     rest.remove_prefix(kHeader.size());
     while (!rest.empty()) {
@@ -169,7 +180,7 @@ void Settings::open(const std::string& path)
             std::sscanf(line.c_str(), "%c %u %u%n", &kind, &keyLength, &valueLength, &used) != 3 ||
             rest.size() - lineEnd - 1 < size_t(keyLength) + valueLength) {
             debugLog("settings: damaged after %zu values", m_values.size());
-            return;
+            return false;
         }
         std::string key(rest.substr(lineEnd + 1, keyLength));
         std::string_view value = rest.substr(lineEnd + 1 + keyLength, valueLength);
@@ -188,6 +199,7 @@ void Settings::open(const std::string& path)
             setData(key, value);
         }
     }
+    return true;
 }
 
 bool Settings::flush()
@@ -212,7 +224,11 @@ bool Settings::flush()
     }
     bool written =
         ::write(file, content.data(), content.size()) == ssize_t(content.size()) && fsync(file) == 0;
-    return (close(file) == 0) && written && std::rename(fresh.c_str(), m_path.c_str()) == 0;
+    if (close(file) != 0 || !written) {
+        return false;
+    }
+    std::rename(m_path.c_str(), (m_path + kBefore).c_str());
+    return std::rename(fresh.c_str(), m_path.c_str()) == 0;
 }
 
 Settings& settings()

@@ -26,7 +26,7 @@ public:
     void remove(std::string_view key);
     bool has(std::string_view key) const;
 
-    bool flush(); // a half-written file never replaces a good one
+    bool flush(); // a half-written file never replaces a good one, which stays beside the new one
 
     void open(const std::string& path);
 
@@ -36,6 +36,7 @@ private:
         std::string bytes;
     };
     using Value = std::variant<int, double, bool, std::string, Data>;
+    bool read(const std::string& path); // false: not all of it
     const Value* find(std::string_view key) const;
     std::map<std::string, Value, std::less<>> m_values;
     std::string m_path;

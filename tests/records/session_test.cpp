@@ -6,6 +6,10 @@
 #include "records/server_time.h"
 #include "records/session.h"
 
+#include <filesystem>
+#include <fstream>
+#include <unistd.h>
+
 using Session = RecordsTest;
 
 TEST_F(Session, TakesOverTheSettings)
@@ -16,6 +20,23 @@ TEST_F(Session, TakesOverTheSettings)
     EXPECT_FALSE(mynetdata->sound_use);
     EXPECT_EQ("https://game.example/", mynetdata->server_url);
     EXPECT_EQ(-1, mynetdata->event_help_kakunin);
+}
+
+TEST(Settings, ADamagedFileGivesWayToTheOneBefore)
+{
+    const std::string path = testing::TempDir() + "settings-" + std::to_string(getpid());
+    engine::Settings settings;
+    settings.open(path);
+    settings.setString("login_id", "me");
+    settings.flush();
+    settings.flush();
+    for (const char* damaged : {"", "brickhaven settings 1\ns 8 2\nlogin_"}) {
+        std::ofstream(path, std::ios::binary) << damaged;
+        settings.open(path);
+        EXPECT_EQ(settings.getString("login_id"), "me");
+    }
+    std::filesystem::remove(path);
+    std::filesystem::remove(path + ".old");
 }
 
 TEST_F(Session, KnowsTheBoardInPlay)
