@@ -1,5 +1,6 @@
 #include "net/game.h"
 
+#include "engine/settings.h"
 #include "game/refused.h"
 #include "menus/profile.h"
 #include "net/envelope.h"
@@ -8,13 +9,17 @@
 #include "records/localized_string.h"
 #include "records/mission_records.h"
 #include "records/purchase.h"
+#include "records/request_queues.h"
 #include "records/session.h"
+#include "records/text.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/loading_screen.h"
 #include "scene/notice.h"
 #include "scene/touch_gate.h"
 #include "start/login.h"
+
+#include <picojson.h>
 
 #include <algorithm>
 #include <iterator>
@@ -104,10 +109,32 @@ bool stopProfile(const std::string& api)
     }
     return true;
 }
+
+// The answer to an earlier change may have been lost: one of the passwords sent since is the old one now.
+bool tryPasswordSent()
+{
+    const engine::Settings& settings = engine::settings();
+    const std::vector<std::string> known =
+        split(settings.getString("password") + " " + settings.getString("passwords_sent"), ' ');
+    picojson::value& old = picoobj.front().members.at("old_pass");
+    const auto tried = std::find_if(known.rbegin(), known.rend(), [&](const std::string& password) {
+        return percentEnc(password) == old.to_str();
+    });
+    if (tried == known.rbegin() || tried == known.rend()) {
+        return false;
+    }
+    old = picojson::value(percentEnc(*std::prev(tried)));
+    mynetdata->game_state = CONNECT_IDLE;
+    return true;
+}
 } // namespace
 
 void townError(const std::string& api, int code)
 {
+    constexpr int kWrongPassword = 103;
+    if (api == "change_pass" && code == kWrongPassword && tryPasswordSent()) {
+        return;
+    }
     gameScene* town = gameScene::sharedGameScene();
     const Treatment treatment = treatmentOf(api, code);
     const bool waits = treatment == Treatment::Maintenance || treatment == Treatment::SiteIsFull ||

@@ -61,6 +61,7 @@ void changePassReply(GameReply&)
 {
     engine::Settings& settings = engine::settings();
     settings.setString("password", mynetdata->new_pass);
+    settings.remove("passwords_sent");
     settings.flush();
     engine::Node* window = gameOption::sharedGameOption();
     if (!window) {

@@ -97,8 +97,8 @@ void loginReply(GameReply& reply)
 void resetAccount()
 {
     engine::Settings& settings = engine::settings();
-    for (const char* key :
-         {"login_id", "login_pass", "password", "private_user_id", "session_id", "session_key"}) {
+    for (const char* key : {"login_id", "login_pass", "password", "passwords_sent", "private_user_id",
+                            "session_id", "session_key"}) {
         settings.setString(key, "");
     }
     for (const char* key :

@@ -9,7 +9,8 @@ namespace standin {
 
 namespace {
 
-constexpr int kErrorNoUser = 102, kErrorWrongCode = 103;
+constexpr int kErrorMoved = 11, kErrorNoUser = 102, kErrorWrongCode = 103;
+constexpr const char* kNoPassword = ""; // until the player sets one nobody can take his town over
 constexpr int kRecoveryCrystals = 10;
 constexpr int kFullPotion = 104, kHalfPotion = 105;
 constexpr int kBonusDays = 25;
@@ -69,11 +70,11 @@ void registerPlayer(Call& call)
     if (call.world.friendCount() == 0) {
         meetFirstFriend(call.world, english ? "en" : "jp");
     }
-    std::string secret = randomHex(16), password = randomHex(4);
-    issueAccount(player, randomHex(16), secret, password);
+    std::string secret = randomHex(16);
+    issueAccount(player, randomHex(16), secret, kNoPassword);
     player.private_user_id = randomHex(5);
     call.data["RegisterData"] = object({{"uuid", Json(player.login_id)},
-                                        {"password", Json(password)},
+                                        {"password", Json(kNoPassword)},
                                         {"application_id", Json(secret)},
                                         {"private_user_id", Json(player.private_user_id)}});
 }
@@ -85,11 +86,12 @@ void login(Call& call)
     if (player.login_id.empty() && !id.empty()) {
         // The town file is gone, the account is not: the player starts anew under it.
         call.world.newPlayer();
-        issueAccount(player, id, secret, randomHex(4));
+        issueAccount(player, id, secret, kNoPassword);
         player.private_user_id = randomHex(5);
     }
     if (id.empty() || id != player.login_id || hashSecret(secret, player.salt) != player.application_hash) {
-        call.error = kErrorNoUser;
+        const bool moved = std::ranges::find(player.moved_ids, id) != player.moved_ids.end();
+        call.error = moved ? kErrorMoved : kErrorNoUser;
         return;
     }
     dealBoards(call.world);
@@ -104,12 +106,14 @@ void migrate(Call& call)
 {
     Player& player = call.player;
     std::string password = call.text("password");
-    if (player.private_user_id.empty() || call.text("private_user_id") != player.private_user_id ||
+    if (player.private_user_id.empty() || password == kNoPassword ||
+        call.text("private_user_id") != player.private_user_id ||
         hashSecret(password, player.salt) != player.password_hash) {
         call.error = kErrorWrongCode;
         return;
     }
     std::string secret = randomHex(16);
+    player.moved_ids.push_back(player.login_id);
     issueAccount(player, randomHex(16), secret, password);
     call.data["MigrationData"] = object({{"uuid", Json(player.login_id)},
                                          {"password", Json(password)},

@@ -292,6 +292,7 @@ struct Charge
 struct Player
 {
     std::string login_id, salt, application_hash, password_hash, private_user_id, disp_user_id;
+    std::vector<std::string> moved_ids; // login ids of the phones that he has left
     std::string nickname, profile_comment, profile_color = "blue", profile_image, picture;
     int64_t money = 0;
     int cristal = 0, free_cristal = 0, citymedal = 0, cityhall_point = 0;
@@ -334,12 +335,12 @@ struct Player
     int last_id = 1000;
     int64_t saved_at = 0;
 
-    STANDIN_FIELDS(login_id, salt, application_hash, password_hash, private_user_id, disp_user_id, nickname,
-                   profile_comment, profile_color, profile_image, picture, money, cristal, free_cristal,
-                   citymedal, cityhall_point, stamina, max_stamina, stamina_at, city_lv, population,
-                   satisfaction, last_levelup_at, tutorial_progress, max_storage, storage_lv, map_id,
-                   user_color_id, good_used, good_day, bonus_day, bonus_count, bonus_month, option, cities,
-                   cityhall, storage, central_object_storage, city_site, site_steps, unlock_called,
+    STANDIN_FIELDS(login_id, salt, application_hash, password_hash, private_user_id, disp_user_id, moved_ids,
+                   nickname, profile_comment, profile_color, profile_image, picture, money, cristal,
+                   free_cristal, citymedal, cityhall_point, stamina, max_stamina, stamina_at, city_lv,
+                   population, satisfaction, last_levelup_at, tutorial_progress, max_storage, storage_lv,
+                   map_id, user_color_id, good_used, good_day, bonus_day, bonus_count, bonus_month, option,
+                   cities, cityhall, storage, central_object_storage, city_site, site_steps, unlock_called,
                    unlocked_productions, unlocked_buildings, mission, item, award, build_history, presents,
                    admin_presents, notifications, panels, panels_full_at, raid, orders, event, event_results,
                    gifts, trades, posts, relations, charges, company_at, last_id, saved_at)

@@ -60,7 +60,7 @@ void ReplyFuzz::collect()
     Window* window = m_layer->add(engine::make<Window>());
     connection &c = *game_cont, &w = window->net;
     const std::string id = m_world.neighbours[0].disp_user_id, asking = m_world.neighbours[4].disp_user_id;
-    const std::string stranger = m_world.neighbours[6].disp_user_id;
+    const std::string stranger = m_world.neighbours.back().disp_user_id;
     const int hall = m_world.player.cityhall.front().user_city_hall_id;
 
     c.user_resume(), c.item_use_stamina("FULL"), c.notification_get_check(), c.award_add(1, 1);
@@ -86,6 +86,7 @@ void ReplyFuzz::collect()
     c.present_unseal(0, m_world.player.presents.front().present_id);
     c.admin_present_unseal(m_world.player.admin_presents.front().present_id);
     c.profile_name("a"), c.profile_comment("b"), c.profile_image("", 1), c.friend_good(0, id);
+    c.change_pass("", "secret");
     c.game_friend_offer(stranger), c.game_friend_cancel(stranger);
     run();
     w.friend_list(), w.friend_search_id(id), w.friend_search_name("a"), w.friend_offer(stranger);

@@ -718,6 +718,8 @@ TEST_F(ReplyTest, FriendsAreCounted)
 TEST_F(ReplyTest, AnAccountMovesHereOnlyWhole)
 {
     loadTown();
+    game_cont->change_pass("", "secret"); // without one nobody can move
+    run();
     const std::string login = engine::settings().getString("login_id");
     const auto move = [&](bool whole) {
         m_change = [whole](const std::string&, picojson::object& reply) {

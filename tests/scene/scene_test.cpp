@@ -194,6 +194,17 @@ TEST_F(Town, TheWayToTheTitleWaitsForTheLastDeeds)
     EXPECT_FALSE(gameScene::sharedGameScene());
 }
 
+TEST_F(Town, APasswordCanBeSetThoughTheAnswerToTheLastWasLost)
+{
+    game_cont->change_pass("", "secret1");
+    game.settle();
+    engine::settings().setString("password", ""); // as if it hadn't come
+    engine::settings().setString("passwords_sent", "secret1 ");
+    game_cont->change_pass("", "secret2");
+    game.settle();
+    EXPECT_EQ(engine::settings().getString("password"), "secret2");
+}
+
 TEST_F(Town, TextsFollowTheLanguage)
 {
     const std::string japanese = master_mission.front()->mission_name;
