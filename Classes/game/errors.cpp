@@ -224,13 +224,14 @@ void loginError(const std::string& api, int code)
     }
 }
 
-void connectionLost(bool in_town)
+void connectionLost(bool in_town, bool lacks_room)
 {
     if (in_town) {
         endBusy();
     }
     engine::Node* town = gameScene::sharedGameScene();
-    showNotice(in_town ? town : gameLogin::sharedLoginScene(), Z_NOTICE, connectionErrorNotice());
+    showNotice(in_town ? town : gameLogin::sharedLoginScene(), Z_NOTICE,
+               lacks_room ? noRoomNotice() : connectionErrorNotice());
 }
 
 void menuRequestFailed(engine::Node* window, const std::string& api, Failure failure, int code)

@@ -10,6 +10,7 @@
 #include "records/grid.h"
 #include "records/lessons.h"
 #include "records/localized_string.h"
+#include "records/master_data.h"
 #include "records/mission_records.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
@@ -106,7 +107,7 @@ void runTown(gameScene& town)
 void advanceClock()
 {
     if (mynetdata->server_time_clock != now()) {
-        ++mynetdata->server_time;
+        mynetdata->server_time = toInt(mynetdata->server_time + 1.0);
         mynetdata->server_time_clock = now();
     }
 }

@@ -41,9 +41,9 @@ StAwardInfo awardInfo(StMasterAward& award, const int* step)
 void awardListReply(MenuReply& reply)
 {
     std::map<int, int> steps;
-    for (const ReplyObject& row : reply.data().object("UserStatusData").objects("award")) {
+    readEach(reply.data().object("UserStatusData").objects("award"), "awards", [&](const ReplyObject& row) {
         steps.try_emplace(row.number("award_id"), row.number("award_step"));
-    }
+    });
     awardMain* window = awardMain::sharedInstance();
     for (const auto& award : master_award.awards) {
         const auto step = steps.find(award->award_id);

@@ -280,6 +280,7 @@ private:
     void connectionError();
 
     void master_table_download_done(const engine::HttpResponse& response);
-    std::string m_partsOf; // table and version that the stored parts belong to
-    int m_failedParts = 0; // in a row
+    std::string m_partsOf;    // table and version that the stored parts belong to
+    int m_failedParts = 0;    // in a row
+    bool m_lacksRoom = false; // for the last one
 };

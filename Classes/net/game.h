@@ -16,9 +16,10 @@ void requestGranted(const std::string& api, const Actions& done); // the head ha
 void townError(const std::string& api,
                int code); // the player is told, and the head leaves the queue or stays
 void loginError(const std::string& api, int code);
-void connectionLost(bool in_town); // the player is told; his OK sends the head again
-void endBusy();                    // the town takes taps again
-void freeTitle();                  // so does the title: the next tap begins anew
+// The player is told; his OK sends the head again.
+void connectionLost(bool in_town, bool lacks_room);
+void endBusy();   // the town takes taps again
+void freeTitle(); // so does the title: the next tap begins anew
 void masterDataCame();
 
 // --- the menu queue: of a window ---

@@ -12,6 +12,7 @@
 #include <algorithm>
 #include <string_view>
 #include <tuple>
+#include <utility>
 
 // The way of a game request: out when the line is free, back into the town or to the login.
 
@@ -152,7 +153,7 @@ void connection::transferFailed()
 // The head stays: OK in the dialog sends it again. Only a session that didn't open is forgotten.
 void connection::connectionError()
 {
-    connectionLost(mode == 1);
+    connectionLost(mode == 1, std::exchange(m_lacksRoom, false));
     mynetdata->game_state = CONNECT_ERROR;
     mynetdata->event_chara_state = EVENT_CHARA_NONE;
     if (!picoobj.empty() && picoobj.front().api == kOpeningRequest) {

@@ -37,17 +37,16 @@ bool isCurrent(const MASTER_TABLE& table)
     return engine::settings().getInt(versionKey(table)) == table.version;
 }
 
-// Adds the tables of one file. False when it can't be read.
+// Adds the tables of one file. False when it can't be read or holds none.
 bool readTables(const MASTER_TABLE& table, std::map<std::string, picojson::value>& joined)
 {
-
     picojson::value json;
     {
         const std::optional<std::string> text = engine::files().read(fileOf(table));
         if (!text) {
             return table.version == 0; // never published, never fetched
         }
-        if (!parseJson(*text, json) || !json.is<picojson::object>()) {
+        if (!parseJson(*text, json) || !json.is<picojson::object>() || json.get<picojson::object>().empty()) {
             return false;
         }
     }
@@ -120,8 +119,9 @@ void connection::get_master_table()
 void connection::master_table_download_done(const engine::HttpResponse& response)
 {
     const MASTER_TABLE& table = master_tables[master_download_index];
-    if (!arrived(response) || response.body.empty() ||
-        !engine::files().append(fileOf(table), response.body)) {
+    const bool came = arrived(response) && !response.body.empty();
+    m_lacksRoom = came && !engine::files().append(fileOf(table), response.body);
+    if (!came || m_lacksRoom) {
         // The list is asked for again, and this part after it. Lists that do come don't make up for the part.
         failure_count = m_failedParts;
         transferFailed();

@@ -32,6 +32,15 @@ Notice connectionErrorNotice()
                 localText("ls00457", "通信エラーが発生しました。電波の届かない場所にいる可能性があります。")};
 }
 
+Notice noRoomNotice()
+{
+    Notice notice = connectionErrorNotice();
+    notice.title = localText("ls01960", "容量不足エラー");
+    notice.message =
+        localText("ls01961", "ストレージ容量が一杯です。\n他のアプリやデータを削除してください。");
+    return notice;
+}
+
 Notice shortageNotice(Short lack)
 {
     const std::string error = localText("ls00068", "エラー");

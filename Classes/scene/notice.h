@@ -23,4 +23,5 @@ struct Notice
 void showNotice(engine::Node* parent, int z, const Notice& notice); // nothing without a parent
 Notice maintenanceNotice();
 Notice connectionErrorNotice();
+Notice noRoomNotice();             // likewise, when nothing can be written
 Notice shortageNotice(Short lack); // where there is one, with the way out of it

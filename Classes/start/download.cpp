@@ -234,12 +234,7 @@ void gameDownload::packFailed(bool lacksRoom)
 
 void gameDownload::showError(bool lacksRoom)
 {
-    Notice notice = connectionErrorNotice();
-    if (lacksRoom) {
-        notice.title = localText("ls01960", "容量不足エラー");
-        notice.message =
-            localText("ls01961", "ストレージ容量が一杯です。\n他のアプリやデータを削除してください。");
-    }
+    Notice notice = lacksRoom ? noRoomNotice() : connectionErrorNotice();
     notice.kind = DIALOG_DOWNLOAD_ERROR;
     showNotice(this, Z_NOTICE, notice);
 }
