@@ -139,7 +139,7 @@ void answerRequests(World& world, int64_t longAgo)
         if (relation.asked_at > longAgo || !world.hasRoomForFriend()) {
             continue;
         }
-        relation.status = refusesFriends(*other) ? "" : "Agree";
+        settleRequest(world, other->disp_user_id, refusesFriends(*other) ? "" : "Agree");
         if (relation.status == "Agree") {
             world.notify("friend_accept", other->disp_user_id);
         }
@@ -218,6 +218,8 @@ void clearOld(World& world)
         }
         if (gift.owed && gift.flg_unsealed == 0) {
             held(player, gift.gift_type, gift.gift_key) += gift.gift_volume;
+        } else if (!gift.sent && gift.flg_unsealed == 0) {
+            world.present("item", gift.gift_key, gift.gift_volume, kReasonGift);
         }
         dropReports(gift.gift_id);
         return true;
@@ -411,6 +413,14 @@ void write(World& world, const std::string& board, const std::string& author, co
 std::string postOf(const Neighbour& author, int choice)
 {
     return one(wordsOf(author).posts, choice + author.number);
+}
+
+void settleRequest(World& world, const std::string& dispUserId, const char* status)
+{
+    world.relation(dispUserId).status = status;
+    std::erase_if(world.player.notifications, [&](const Notification& report) {
+        return report.notice_code == "friend" && report.disp_user_id == dispUserId;
+    });
 }
 
 void forget(World& world, const std::string& notice, int externalId)

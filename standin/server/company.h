@@ -8,7 +8,7 @@ namespace standin {
 
 void letPlayersAct(World& world); // all that has happened since the last look
 // What nobody has opened or answered in time goes, with its report. Nobody loses what is his own: the player
-// finds it when his town is read.
+// finds it when his town is read, and gifts in his present box.
 void clearOld(World& world);
 // What a town that is under way finds on its first day: friends, requests, gifts, offers and posts.
 void meetPlayers(World& world, int friends);
@@ -26,5 +26,6 @@ void write(World& world, const std::string& board, const std::string& author, co
            int64_t at);
 std::string postOf(const Neighbour& author, int choice);              // in his own language
 void forget(World& world, const std::string& notice, int externalId); // a report that is out of date
+void settleRequest(World& world, const std::string& dispUserId, const char* status); // for a friendship
 
 } // namespace standin

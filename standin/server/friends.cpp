@@ -9,7 +9,7 @@ namespace standin {
 
 namespace {
 
-constexpr int kErrorNotFound = 210, kErrorFull = 1204, kErrorAsked = 1219;
+constexpr int kErrorNotFound = 210, kErrorDone = 212, kErrorFull = 1204, kErrorAsked = 1219;
 constexpr int kGoodsADay = 10;
 
 struct EventItem
@@ -155,15 +155,10 @@ void befriend(Call& call)
     }
 }
 
-void setStatus(Call& call, const char* status)
-{
-    call.world.relation(call.text("disp_user_id")).status = status;
-}
-
 void accept(Call& call)
 {
     if (call.world.hasRoomForFriend()) {
-        setStatus(call, "Agree");
+        settleRequest(call.world, call.text("disp_user_id"), "Agree");
     } else {
         call.error = kErrorFull;
     }
@@ -171,7 +166,16 @@ void accept(Call& call)
 
 void part(Call& call)
 {
-    setStatus(call, "");
+    settleRequest(call.world, call.text("disp_user_id"), "");
+}
+
+void withdraw(Call& call)
+{
+    if (call.world.relation(call.text("disp_user_id")).status == "Request") {
+        part(call);
+    } else { // the other one has answered meanwhile
+        call.error = kErrorDone;
+    }
 }
 
 void good(Call& call)
@@ -294,7 +298,7 @@ constexpr Api kApis[] = {
     {"friend_search_condition", "level_type lang", searchCondition},
     {"friend_offer", "disp_user_id", befriend},
     {"friend_reply", "disp_user_id", accept},
-    {"friend_cancel", "disp_user_id", part},
+    {"friend_cancel", "disp_user_id", withdraw},
     {"friend_refuse", "disp_user_id", part},
     {"friend_del", "disp_user_id", part},
     {"friend_good", "log_id disp_user_id", good},

@@ -367,8 +367,9 @@ Relation& World::relation(const std::string& dispUserId)
 int World::friendCount() const
 {
     return static_cast<int>(
-        std::count_if(player.relations.begin(), player.relations.end(),
-                      [](const Relation& relation) { return relation.status == "Agree"; }));
+        std::count_if(player.relations.begin(), player.relations.end(), [](const Relation& relation) {
+            return relation.status == "Agree" && !relation.blocked;
+        }));
 }
 
 bool World::hasRoomForFriend() const

@@ -33,6 +33,7 @@ enum Reason {
     kReasonRaid = 8,
     kReasonLoginBonus = 9,
     kReasonGacha = 10,
+    kReasonGift = 11,
     kReasonRaidHelp = 13,
     kReasonOrder = 20,
     kReasonOrderHelp = 21,
