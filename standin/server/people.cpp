@@ -1,6 +1,7 @@
 // The other players: invented, each with a name, a face, words and a town of its own.
 #include "standin/server/company.h"
 
+#include <algorithm>
 #include <array>
 
 namespace standin {
@@ -86,7 +87,8 @@ void World::makeNeighbours()
         other.city_lv = 3 + number * 11 % 27;
         other.population = master.find("master_city_lv", "city_lv", other.city_lv).number("population") + 37 +
                            number * 13 % 90;
-        other.friend_count = 3 + number * 7 % 25;
+        const int limit = master.find("master_max_friend", "city_lv", other.city_lv).number("max_friend_num");
+        other.friend_count = 3 + number * 7 % std::max(limit - 2, 1);
         other.award_rate = other.city_lv * 3;
         other.gold = other.city_lv / 5;
         other.silver = other.city_lv / 3;

@@ -16,15 +16,16 @@ struct Start
 {
     const char* town;
     int cityLevel, objects;
+    int people; // that its homes hold; 0: as many as the level begins with
     int64_t coins;
     int crystals, medals, hallPoints, hallLevel;
     int friends;
     bool underWay; // tutorial done, all land open in the largest
 };
 constexpr Start kStarts[] = {
-    {"small", 5, 10, 30'000, 100, 300, 60, 2, 4, true},
-    {"new", 1, 0, 1'500, 30, 0, 0, 1, 0, false},
-    {"full", 30, kLargeTown, 5'000'000, 3'000, 8'000, 2'000, 5, 64, true},
+    {"small", 5, 10, 563, 30'000, 100, 300, 60, 2, 4, true},
+    {"new", 1, 0, 0, 1'500, 30, 0, 0, 1, 0, false},
+    {"full", 30, kLargeTown, 0, 5'000'000, 3'000, 8'000, 2'000, 5, 64, true},
 };
 
 const Start& startOf(const std::string& town)
@@ -105,17 +106,20 @@ void fillPurse(World& world, const Start& start)
     }
 }
 
-void reachStartLevel(World& world, int level)
+void reachStartLevel(World& world, const Start& start)
 {
     Player& player = world.player;
-    for (player.city_lv = 0; player.city_lv < level;) {
+    for (player.city_lv = 0; player.city_lv < start.cityLevel;) {
         world.reachLevel(player.city_lv + 1);
     }
     if (player.presents.size() > 1) { // the last level's reward waits, the others were taken
         player.presents.erase(player.presents.begin(), player.presents.end() - 1);
     }
     player.notifications.clear();
-    player.population = world.master.find("master_city_lv", "city_lv", level).number("population");
+    player.population =
+        start.people > 0
+            ? start.people
+            : world.master.find("master_city_lv", "city_lv", start.cityLevel).number("population");
     player.award = {{kPopulationAward, player.population}};
     player.stamina = player.max_stamina;
 }
@@ -161,7 +165,7 @@ void World::newPlayer()
     player.stamina_at = now();
     buildTowns(*this, start);
     fillPurse(*this, start);
-    reachStartLevel(*this, start.cityLevel);
+    reachStartLevel(*this, start);
     unlockCatalogue(*this);
     dealBoards(*this);
     for (const Neighbour& other : neighbours) {

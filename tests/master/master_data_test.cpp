@@ -197,6 +197,42 @@ TEST(MasterData, everyObjectHasItsGrades)
     }
 }
 
+TEST(MasterData, coloursAndUpgradesAreInKeepingWithTheBuilding)
+{
+    for (const Row& sold : rows("master_object_shop")) {
+        const int id = number(sold, "object_id"), price = number(sold, "object_price");
+        const auto& objects = rows("master_object");
+        const auto object = std::find_if(objects.begin(), objects.end(),
+                                         [&](const Row& row) { return number(row, "object_id") == id; });
+        ASSERT_NE(object, objects.end());
+        const std::string currency = column(*object, "object_upgrade_type").to_str();
+        if (currency != column(sold, "shop_type").to_str()) {
+            EXPECT_TRUE(currency == "coin" || currency.empty())
+                << id << " asks coin-sized prices in crystals";
+            continue;
+        }
+        for (const Row& grade : rows("master_object_grade")) {
+            if (number(grade, "object_id") == id) {
+                EXPECT_LE(number(grade, "design_change_cost"), 5 * price) << id;
+                EXPECT_LE(number(grade, "upgrade_cost"), 5 * price) << id;
+            }
+        }
+    }
+}
+
+// A bonus draws beyond the usual range, and finds items there too.
+TEST(MasterData, itemsAreThereForABonus)
+{
+    int usual = 0, items = 0;
+    for (const Row& row : rows("master_drop_object")) {
+        usual += column(row, "drop_type").to_str() == "item" ? number(row, "drop_probability") : 0;
+    }
+    for (const Row& row : rows("master_drop_object_item")) {
+        items += number(row, "drop_item_probability");
+    }
+    EXPECT_GE(items, 2 * usual);
+}
+
 // A piece of road takes a tenth of what building takes, whatever its own row says.
 TEST(MasterData, roadsNameTheStaminaThatTheyTake)
 {
