@@ -28,8 +28,8 @@ std::string rankText(int rank)
 
 std::string headerOf(const M_EVENT_RANKING_BONUS& bonus)
 {
-    return rankText(bonus.event_ranking_bonus_rank_start) + localText("ls03032", "〜") +
-           rankText(bonus.event_ranking_bonus_rank_end);
+    const int first = bonus.event_ranking_bonus_rank_start, last = bonus.event_ranking_bonus_rank_end;
+    return rankText(first) + (first == last ? "" : localText("ls03032", "〜") + rankText(last));
 }
 
 void addLines(engine::ListView& list, const std::string& text, engine::Size size, float fontSize)

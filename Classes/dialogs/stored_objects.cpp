@@ -47,7 +47,7 @@ std::string footprint(int id)
 
 void showTitles(gameDialog& dialog, int category, int subcategory)
 {
-    dialog.setTexts({{"Text_4_Copy_1", "ls00029", "カテゴリ："},
+    dialog.setTexts({{"Text_4_Copy_1", "ls00029", "カテゴリ:"},
                      {"Text_4", "ls07075", "建築レベル:"},
                      {"Text_4_Copy_0", "ls07077", "消費電力:"},
                      {"Text_4_Copy_0_Copy", "ls07078", "サイズ:"},

@@ -162,7 +162,7 @@ void fillLargeCell(engine::Sprite& cell, int object_id, bool locked)
 {
     const engine::Vec2 middle{cell.size().width / 2, cell.size().height / 2};
     const engine::Vec2 place = middle + engine::Vec2{0, 3};
-    if (mydata->list_tab == kRoads) {
+    if (shopTabOf(object_id) == kRoads) {
         addRoads(cell, object_id, place);
     } else {
         engine::Sprite& picture = addCellObject(cell, object_id, 1, 1, place + searchOffset(object_id, 1));

@@ -202,7 +202,9 @@ void placeToolsAt(gameScene& town, const Build_Object& object)
 {
     const engine::Vec2 point = fieldPointOf({object.grid_x, object.grid_y});
     town.setButtonPos_All(int(point.x), int(point.y));
-    town.text_road_build_up_set(int(point.x), int(point.y), object.grid_x, object.grid_y, object.grid_w, true,
+    const bool fits =
+        !object.sprite || object.sprite->color().g > 0; // else it is red, and earns nothing there
+    town.text_road_build_up_set(int(point.x), int(point.y), object.grid_x, object.grid_y, object.grid_w, fits,
                                 object.object_id);
 }
 

@@ -231,6 +231,11 @@ bool needsHelpers(const MASTER_RAID& raid, const RaidStyle& style)
 void fillRaidList(engine::Node& page, const MASTER_RAID& raid, const RaidStyle& style)
 {
     setLabels(page, kListLabels);
+    if (goalsReached(raid)) {
+        setLabel(page, {"Text_friend", "ls10212", "全員そろいました！市庁舎のマークをタップしよう！"});
+    } else if (raid.raid_step == 0) {
+        setLabel(page, {"Text_friend", "ls10213", "市庁舎のマークをタップして仲間を呼ぼう！"});
+    }
     setChildText(&page, "Text_message", raid.raid_name);
     setChildText(&page, "Text_norma", raid.raid_detail);
     setChildText(&page, "Text_chara", panelReward(raid));

@@ -127,9 +127,9 @@ void gamePremiumMenu::askForBuilding(const ShopData& offer)
     const bool plant = searchImageBuildCategoryType(id) == CATEGORY_PLANT;
     for (const auto& [name, text] :
          {std::pair<const char*, std::string>{"Text_42_Copy", localText("ls02051", "価格：")},
-          {"Text_42_Copy_Copy", localText("ls00029", "カテゴリ：")},
-          {"Text_42_Copy_Copy_Copy_Copy", localText("ls00032", "サイズ：")},
-          {"Text_42_Copy_Copy_Copy_Copy_Copy", localText("ls00034", "収益：")},
+          {"Text_42_Copy_Copy", localText("ls00029", "カテゴリ:")},
+          {"Text_42_Copy_Copy_Copy_Copy", localText("ls00032", "サイズ:")},
+          {"Text_42_Copy_Copy_Copy_Copy_Copy", localText("ls00034", "収益:")},
           {"Text_elec_title", plant ? localText("ls00102", "発電量:") : localText("ls04005", "消費電力:")},
           {"Text_time_title", localText("ls04006", "回収時間:")},
           {"Text_value", formatNumber(offer.object_price)},

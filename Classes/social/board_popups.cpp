@@ -22,7 +22,7 @@ constexpr int kPopupZ = 2;
 constexpr int kRulesText = 1; // master_static_text
 constexpr float kPictureSeconds = 1, kPictureWidth = 81;
 constexpr engine::Vec2 kPicturePlace{142, 336};
-constexpr engine::Color kGrey{128, 128, 128, 255}, kRed{255, 92, 92, 255};
+constexpr engine::Color kGrey{128, 128, 128, 255}, kRed{255, 92, 92, 255}, kBrown{114, 90, 64, 255};
 
 std::string lengthHint()
 {
@@ -144,7 +144,7 @@ boardDetailPopup::boardDetailPopup(const StBoardInfo& post, const StFriendData& 
     setText("Title_text", "ls00372", "詳細");
     setText("Text_61", lengthHint());
     setText("Text_62", "ls01620", "※絵文字は使用しないでください。");
-    setText("Text_rule", "ls00003", "掲示板利用規約にそってご利用ください。");
+    showHint(false);
     showPost();
     setButtons();
     listenBackKey([this] { button_close(nullptr); });
@@ -188,7 +188,10 @@ void boardDetailPopup::setButtons()
     setButton("Button_vist", &boardDetailPopup::button_visit);
     setButton("Button_res", &boardDetailPopup::button_res);
     setButton("Button_report", &boardDetailPopup::button_report);
-    setButton("Button_input", &boardDetailPopup::button_input);
+    setButton("Button_input", [this](engine::Widget* sender) {
+        showHint(false);
+        button_input(sender);
+    });
 
     const gameScene* town = gameScene::sharedGameScene();
     const bool own = m_post.disp_user_id == ownTown().disp_user_id;
@@ -203,6 +206,14 @@ void boardDetailPopup::setButtons()
     }
     if (own || (m_post.friend_only == 1 && m_post.friend_status != "Agree")) {
         dim("Button_res");
+    }
+}
+
+void boardDetailPopup::showHint(bool empty)
+{
+    const std::string rule = localText("ls00003", "掲示板利用規約にそってご利用ください。");
+    if (engine::Text* hint = setText("Text_rule", empty ? emptyHint() : rule)) {
+        hint->setTextColor(empty ? kRed : kBrown);
     }
 }
 
@@ -245,9 +256,7 @@ void boardDetailPopup::ask(BoardQuestion question, const std::string& text, std:
 void boardDetailPopup::button_res(engine::Widget*)
 {
     if (m_text.empty()) {
-        if (engine::Text* hint = setText("Text_rule", emptyHint())) {
-            hint->setTextColor(kRed);
-        }
+        showHint(true);
     } else {
         ask(BOARD_REPLY, m_text, [this] { m_connection->bbs_rply(m_post.disp_user_id, m_text); });
     }

@@ -62,6 +62,7 @@ public:
 private:
     void showPost();
     void setButtons();
+    void showHint(bool empty); // under the line to write on
     void ask(BoardQuestion question, const std::string& text, std::function<void()> onOk);
     void dim(const char* name);
     void button_close(engine::Widget*);

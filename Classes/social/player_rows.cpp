@@ -22,7 +22,7 @@ constexpr engine::Vec2 kListPlace{400, 205};
 constexpr engine::Size kListSize{660, 246}, kRowSize{650, 58}, kButtonSize{64, 42};
 constexpr float kRowGap = 10, kMiddle = 29;
 constexpr float kPictureX = 84.5f, kPictureWidth = 46, kPanelX = 380, kBalloonX = 32, kIconX = 483;
-constexpr float kFriendshipY = 17, kPointsGap = 13;
+constexpr float kFriendshipY = 17, kPointsEnd = 42;
 constexpr float kFirstButtonX = 537, kSecondButtonX = 607;
 constexpr engine::Color kNameInk{245, 255, 139, 255}, kInk{114, 90, 64, 255};
 constexpr int kMostPoints = 9999, kMostPeople = 9'999'999, kMostFriends = 99;
@@ -93,8 +93,8 @@ engine::Ref<engine::Node> socialWindow::playerRow(const StFriendData& player, co
     if (look.friendshipX > 0) {
         addSprite(*row, "res/friend/friendship_bg.png", {look.friendshipX, kFriendshipY});
         addText(*row, formatNumber(player.friendship_point, kMostPoints),
-                {look.friendshipX + kPointsGap, kFriendshipY},
-                {.size = 13, .anchor = {0, 0.5f}, .align = engine::Align::Left});
+                {look.friendshipX + kPointsEnd, kFriendshipY},
+                {.size = 13, .anchor = {1, 0.5f}, .align = engine::Align::Right});
     }
     const std::tuple<float, float, std::string> line[] = {
         {126, 118, player.nickname},

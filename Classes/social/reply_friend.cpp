@@ -101,6 +101,10 @@ void friendGoodReply(GameReply& reply)
 {
     const int left = reply.data().number("good_quantity");
     mynetdata->poke_count = left;
+    const gameScene* town = gameScene::sharedGameScene();
+    if (!town || !town->isVisit()) { // he has gone home meanwhile
+        return;
+    }
     const std::string message =
         left > 0 ? formatText(localText("ls00454", "「Good!」をしました。\n今日はあと%s"), left) +
                        localText("ls00455", "回\n「Good!」をタップできます。")

@@ -32,7 +32,7 @@ constexpr LocalText kWithdrawn{"ls00201", "取り下げました。"}, kIsThatRi
 
 std::string orNoMessage(const std::string& message)
 {
-    return message.empty() ? localText("ls01115", "フレンドからのメッセージはありません") : message;
+    return message.empty() ? localText("ls01115", "メッセージはありません。") : message;
 }
 
 } // namespace

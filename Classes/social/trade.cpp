@@ -168,9 +168,8 @@ void friendTrade::showComment()
     if (asks(m_step)) {
         setText("Message_comment", m_comment.empty() ? commentHint() : m_comment);
     } else {
-        setText("Message_comment", m_partnerMessage.empty()
-                                       ? localText("ls01115", "フレンドからのメッセージはありません")
-                                       : m_partnerMessage);
+        setText("Message_comment", m_partnerMessage.empty() ? localText("ls01115", "メッセージはありません。")
+                                                            : m_partnerMessage);
     }
 }
 

@@ -43,7 +43,7 @@ constexpr struct
     {ITEM_SCOUT_TICKET, "ls00273", "スカウトチケット　　　　　×"},
     {ITEM_SCOUT_TICKET_B, "ls04013", "スカウトチケットB　　　　　×"},
     {ITEM_DRINK, "ls00274", "スタミナ回復薬　　　　　　×"},
-    {ITEM_HALF_DRINK, "ls01019", "ハーフ回復薬 　　　　　×"},
+    {ITEM_HALF_DRINK, "ls10214", "ハーフ回復薬　　　　　　　×"},
 };
 
 constexpr const char* kShield = "non_touch";

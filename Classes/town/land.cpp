@@ -135,8 +135,8 @@ void explainCondition(gameScene& town, const Build_Object& object, const MASTER_
 {
     const picojson::value* level = findMasterRow("master_city_lv", "city_lv", site.mission_city_lv);
     const std::string population = formatNumber(level ? columnInt(*level, "population") : 0);
-    const std::string name = searchImageBuildName(object.object_id);
     const int key = keyObjectOf(site.site_unlock_id);
+    const std::string name = searchImageBuildName(key); // whichever of its objects was tapped
     std::string text;
     if (key == 10000 || key == 11000) {
         text =
@@ -185,7 +185,8 @@ void openSite(gameScene& town, MASTER_MISSION& site)
     town.checkAreaBuildIn();
     mydata->site_complete_pending = false;
     const int object_id = mynetdata->area_value;
-    showSiteDialog(town, DIALOG_SITE_OPENED, searchImageBuildName(object_id), "", object_id, worked);
+    showSiteDialog(town, DIALOG_SITE_OPENED, searchImageBuildName(keyObjectOf(worked)), "", object_id,
+                   worked);
 }
 
 } // namespace
@@ -344,8 +345,8 @@ void gameScene::checkAreaBuild()
     }
     if (site.step_count <= 0) {
         const int object_id = mynetdata->area_value;
-        showSiteDialog(*this, DIALOG_SITE_STEP, searchImageBuildName(object_id), "", object_id,
-                       mynetdata->area_point);
+        showSiteDialog(*this, DIALOG_SITE_STEP, searchImageBuildName(keyObjectOf(mynetdata->area_point)), "",
+                       object_id, mynetdata->area_point);
         checkAreaBuildIn();
     }
 }

@@ -16,6 +16,7 @@
 #include "scene/notice.h"
 #include "scene/shows.h"
 #include "scene/touch_gate.h"
+#include "town/land.h"
 #include "town/workers.h"
 
 #include <algorithm>
@@ -74,7 +75,7 @@ void siteCountReply(GameReply& reply)
     if (visiting && shown_town.unlock_called && worker != people_objects.end()) {
         (*worker)->state = PEOPLE_WORKER_TAPPED; // he asks himself
     } else {
-        showSiteDialog(DIALOG_SITE_STEP, searchImageBuildName(mynetdata->area_value), "");
+        showSiteDialog(DIALOG_SITE_STEP, searchImageBuildName(keyObjectOf(mynetdata->area_point)), "");
     }
 }
 

@@ -1,6 +1,7 @@
 #include "widgets/cells.h"
 
 #include "records/catalogue_lookups.h"
+#include "records/localized_string.h"
 #include "records/scene_data.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
@@ -54,7 +55,8 @@ void addCellBadges(engine::Sprite& cell, int color, int grade)
     const engine::Vec2 corner =
         mydata->list_big ? engine::Vec2{30, size.height * 0.75f - 13} : engine::Vec2{20, size.height - 12};
     for (const auto& [file, text, x] :
-         {std::tuple("res/mainmenu/list_color_bg.png", "color" + std::to_string(color), corner.x),
+         {std::tuple("res/mainmenu/list_color_bg.png", (inEnglish() ? "Col." : "色") + std::to_string(color),
+                     corner.x),
           {"res/mainmenu/list_level_bg.png", "Lv." + std::to_string(grade), size.width - corner.x}}) {
         engine::Sprite& badge = addCellPicture(cell, file, {x, corner.y});
         addCellText(badge, text, kSize, {badge.size().width / 2, badge.size().height / 2}, kCellText);

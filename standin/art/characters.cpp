@@ -338,7 +338,7 @@ void drawThing(Canvas& c, std::string_view kind)
         c.box(38, 28, 5, 26, 2.5, 0x6a4a3a);
         c.stroke("M39 29 L33 20 M42 29 L47 20", 0x6a4a3a, 1.6);
     } else if (kind == "balloon") {
-        c.stroke("M40 48 Q36 62 42 76", 0xffffff, 1.6);
+        c.stroke("M40 48 Q36 62 42 76", 0x8a6a4a, 1.6);
         c.oval(40, 26, 18, 22, kRed);
         c.ovalPath(33, 18, 5, 8);
         c.fill(Colour(0xffffff, 0.6));

@@ -238,9 +238,9 @@ void addBadges(Plan& plan)
                                                           {"res/mission/icon_stamp01", "CLEAR"},
                                                           {"res/mission/icon_stamp02", "FAILED"},
                                                           {"res/award/stamp", "DONE"},
-                                                          {"res/login/login_get", "GET!"}};
+                                                          {"res/login/login_get", "GOT IT!"}};
     for (const auto& [name, words] : stamps) {
-        double scale = std::string_view(words) == "GET!" ? 0.5 : 1;
+        double scale = std::string_view(words) == "GOT IT!" ? 0.5 : 1;
         plan.picture(name, static_cast<int>(150 * scale), static_cast<int>(110 * scale),
                      [words = words, scale](Canvas& c) {
                          Colour ink =

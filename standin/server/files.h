@@ -25,5 +25,6 @@ private:
 };
 
 std::string webPage(const World& world, const std::string& path, bool english);
+std::string shortDate(const std::string& date); // as the pages have it
 
 } // namespace standin

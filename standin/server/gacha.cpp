@@ -2,6 +2,7 @@
 #include "standin/server/gacha.h"
 
 #include "standin/server/api.h"
+#include "standin/server/files.h"
 
 namespace standin {
 
@@ -137,10 +138,9 @@ std::string gachaPage(const World& world, bool english)
         }
         text += " " + percent(one->weight, sum(all)) + "<br>\n";
     }
-    text += "</p>\n<p>";
-    text += english ? "Open until " : "開催期間：";
-    text += gacha.text("gasha_end_at").substr(0, 10) + (english ? "" : " まで") + "</p>\n";
-    const std::string title = english ? "Gacha" : "ガシャ";
+    text += "</p>\n";
+    const std::string end = shortDate(gacha.text("gasha_end_at")).substr(0, 10);
+    const std::string title = english ? "Gacha until " + end : "ガシャ（" + end + "まで）"; // always in sight
     return "<!DOCTYPE html>\n<html lang=\"" + std::string(english ? "en" : "ja") +
            "\">\n<head><meta charset=\"utf-8\"><title>" + title + "</title></head>\n<body>\n" + text +
            "</body>\n</html>\n";

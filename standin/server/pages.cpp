@@ -19,7 +19,7 @@ struct Page
 constexpr Page kPages[] = {
     {"maintenance", "メンテナンス", "只今メンテナンス中です。しばらくお待ちください。", "Maintenance",
      "The town hall is closed for a moment. Please come back soon."},
-    {"order", "オーダー報酬", "商品を集めて納品すると、達成ごとに報酬がプレゼントBOXへ届きます。",
+    {"order", "オーダー報酬", "生産品を集めてオーダーを達成すると、報酬がプレゼントBOXへ届きます。",
      "Order rewards", "Fill an order and its reward goes to your Present Box."},
     {"raid", "レイド報酬",
      "時間内にレイドミッションを達成すると、カードをめくってプレゼントがもらえます。全部めくると、絵の建物が"
@@ -80,9 +80,18 @@ Notice welcome(const World& world, bool english)
                                         "飾りごとに増やせる人口には上限があり、街レベルと共に上がります。"})};
 }
 
+std::string withCommas(int number)
+{
+    std::string text = std::to_string(number);
+    for (int at = int(text.size()) - 3; at > 0; at -= 3) {
+        text.insert(size_t(at), ",");
+    }
+    return text;
+}
+
 Notice resultOf(const EventResult& result, bool english)
 {
-    const std::string rank = std::to_string(result.ranking), points = std::to_string(result.event_point);
+    const std::string rank = std::to_string(result.ranking), points = withCommas(result.event_point);
     return english ? Notice{"The " + result.event_name_en + " is over",
                             paragraphs({"You took part with " + points + " points. Your place: " + rank + ".",
                                         "Your prize is in the Present Box. Thank you for joining in!"})}
@@ -97,13 +106,6 @@ const EventResult* freshResult(const World& world)
     const auto& results = world.player.event_results;
     const bool fresh = !results.empty() && world.now() < results.back().told_at + kNewsKept;
     return fresh ? &results.back() : nullptr;
-}
-
-std::string shortDate(const std::string& date)
-{
-    std::string text = date.substr(0, 16);
-    std::replace(text.begin(), text.end(), '-', '/');
-    return text;
 }
 
 Notice events(const World& world, bool english)
@@ -155,6 +157,13 @@ Notice noticeOf(const World& world, const std::string& name, bool english)
 
 } // namespace
 
+std::string shortDate(const std::string& date)
+{
+    std::string text = date.substr(0, 16);
+    std::replace(text.begin(), text.end(), '-', '/');
+    return text;
+}
+
 std::string webPage(const World& world, const std::string& path, bool english)
 {
     static constexpr const char* kFolders[] = {"webview/", "res/maintenance", "user/support"};
@@ -170,7 +179,8 @@ std::string webPage(const World& world, const std::string& path, bool english)
     const Notice notice = noticeOf(world, name, english);
     return "<!DOCTYPE html>\n<html lang=\"" + std::string(english ? "en" : "ja") +
            "\">\n<head><meta charset=\"utf-8\"><title>" + notice.title + "</title></head>\n<body>\n<p>" +
-           notice.text + "</p>\n<p>" + world.date(world.now()).substr(0, 10) + "</p>\n</body>\n</html>\n";
+           notice.text + "</p>\n<p>" + shortDate(world.date(world.now())).substr(0, 10) +
+           "</p>\n</body>\n</html>\n";
 }
 
 } // namespace standin
