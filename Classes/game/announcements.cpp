@@ -100,6 +100,10 @@ void tellLevelUp(gameScene& town)
             ->showOn(&town, Z_WINDOW);
         town.present_count_change(1);
         break;
+    case LEVELUP_EVENT:
+        gameDialog::create(DIALOG_BONUS_ITEM, localText("ls03015", "ボーナスアイテム"), entry.name)
+            ->showOn(&town, Z_CARD);
+        break;
     case LEVELUP_ACTION:
         tellFeature(town, entry.entry_value);
         break;
@@ -109,7 +113,8 @@ void tellLevelUp(gameScene& town)
                                formatText(localText("ls00281", "%sが売りに出されました！"), entry.name));
         dialog->buildObjectID(entry.object_id);
         dialog->showOn(&town, Z_QUESTION);
-        if (lvup_object_list.empty()) {
+        if (std::ranges::none_of(lvup_object_list,
+                                 [](const auto& one) { return one->entry_kind == LEVELUP_OBJECT; })) {
             showMark(town.widgets->Button_Build, true);
         }
         mydata->mission_wait = 5;

@@ -32,6 +32,7 @@ struct EVENT_DATA
     int sp_object_id = 0;
     int clear_reward_object_id = 0;
     EventState event_state = EVENT_WAITING;
+    bool end_untold = false;         // it was on, here or in the town before
     std::array<int, 7> event_work{}; // [0..4] first text of the item rows, [5] arrivals
     int event_character_probability = 100;
     int event_character_probability_friend = 0;

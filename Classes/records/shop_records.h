@@ -61,9 +61,10 @@ enum LevelUpEntry : int {
     LEVELUP_ACTION = 1, // entry_value is the action id
     LEVELUP_POPULATION = 2,
     LEVELUP_PANEL = 10, // the second mission panel
+    LEVELUP_EVENT = 11, // a prize for the points of an event
 };
 
-// A notice that follows a rise of the city level.
+// A notice that waits until the town is at rest, such as those that follow a rise of the city level.
 struct SHOP_LV
 {
     int object_id = 0;

@@ -13,6 +13,7 @@
 #include "records/people_object.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "records/shop_records.h"
 #include "records/text.h"
 #include "records/town.h"
 #include "scene/game_dialog.h"
@@ -109,13 +110,12 @@ std::vector<Milestone> readMilestones(const ReplyObject& data)
 void announce(const std::vector<Milestone>& rewards)
 {
     for (const Milestone& reward : rewards) {
-        showNotice(gameScene::sharedGameScene(), Z_CARD,
-                   {.kind = DIALOG_BONUS_ITEM,
-                    .title = localText("ls03015", "ボーナスアイテム"),
-                    .message = localText("ls03016", "イベントポイント") +
-                               formatText(localText("ls03017", "%s点達成！\n"), reward.point) +
-                               formatText(localText("ls03018", "%sを獲得しました！"),
-                                          nameOf(Goods{reward.type, reward.key}))});
+        lvup_object_list.push_back(std::make_unique<SHOP_LV>(
+            SHOP_LV{.name = localText("ls03016", "イベントポイント") +
+                            formatText(localText("ls03017", "%s点達成！\n"), formatNumber(reward.point)) +
+                            formatText(localText("ls03018", "%sを獲得しました！"),
+                                       nameOf(Goods{reward.type, reward.key})),
+                    .entry_kind = LEVELUP_EVENT}));
     }
 }
 

@@ -177,6 +177,17 @@ void runEvent(gameScene& town)
     }
 }
 
+void tellEnd(gameScene& town, EVENT_DATA& event)
+{
+    event.end_untold = false;
+    gameDialog::create(DIALOG_NOTICE, event.event_name,
+                       mynetdata->event_point > 0
+                           ? localText("ls10201", "イベントは終了しました。\n"
+                                                  "順位と報酬は次のログインでお知らせします。")
+                           : localText("ls10215", "イベントは終了しました。"))
+        ->showOn(&town, Z_QUESTION);
+}
+
 void endEvent(gameScene& town, EVENT_DATA& event)
 {
     mynetdata->event_id = 0;
@@ -189,10 +200,7 @@ void endEvent(gameScene& town, EVENT_DATA& event)
         }
     }
     endEventCharacters(town, event);
-    gameDialog::create(DIALOG_NOTICE, event.event_name,
-                       localText("ls10201", "イベントは終了しました。\n"
-                                            "順位と報酬は次のログインでお知らせします。"))
-        ->showOn(&town, Z_QUESTION);
+    tellEnd(town, event);
 }
 
 void advanceEvent(gameScene& town, int index)
@@ -206,6 +214,9 @@ void advanceEvent(gameScene& town, int index)
             event.event_state = EVENT_ASKED;
         } else if (gameScene::sub_time(event.event_start_time) >= 0) {
             mynetdata->last_ended_event_id = std::max(mynetdata->last_ended_event_id, event.event_id);
+            if (event.end_untold) { // it ended between two towns
+                tellEnd(town, event);
+            }
         }
         break;
     case EVENT_KNOWN:
@@ -224,6 +235,7 @@ void advanceEvent(gameScene& town, int index)
     case EVENT_READY:
         if (mydata->scene_mode == SCENE_PLAY) {
             event.event_state = EVENT_RUNNING;
+            event.end_untold = true;
             event_no = index;
             startEvent(town, event);
             if (!town.isVisit()) { // a step may have been reached just before the last end

@@ -83,6 +83,9 @@ void reachLevel(connection& from, const picojson::value& level)
     }
     net.max_stamina = columnInt(level, "max_stamina", net.max_stamina);
     announceObjects(net.city_lv);
+    if (gameScene* town = gameScene::sharedGameScene()) {
+        town->checkAreaBuildIn(); // sites that can be begun now
+    }
     from.notification_get_check();
     if (net.popup_check == START_WAITING) {
         net.popup_check = START_BONUS;

@@ -41,7 +41,7 @@ bool pastNotices()
 {
     const int start = mynetdata->popup_check;
     return start < 0 || start >= START_MODE_MAX ||
-           (mynetdata->dialog_count > 0 && !gameNotification::sharedGameNotification());
+           mynetdata->dialog_count > (gameNotification::sharedGameNotification() ? 1 : 0); // counts itself
 }
 
 // The terms come once, with a box to tick.

@@ -89,6 +89,20 @@ TEST_F(Ends, TheEndOfAnEventIsToldOnAVisitToo)
     EXPECT_EQ(mynetdata->dialog_count, 0);
 }
 
+TEST_F(Ends, TheEndOfAnEventIsToldAfterTheWayToAnotherTown)
+{
+    readNews();
+    connection window{0};
+    window.friend_visit("20000001");
+    window.menu_update();
+    ASSERT_TRUE(game.until([] { return gameScene::isVisiting() && mydata->frame_step < 100; }));
+    game.wait(3600);
+    ASSERT_TRUE(game.until([] { return mydata->frame_step > 130; }));
+    game.settle();
+    press("Button_ok"); // the friend's order
+    EXPECT_EQ(game.text("Message_text").text, "The event is over.");
+}
+
 class OrdersEnd : public Ends
 {
 protected:

@@ -121,8 +121,9 @@ TEST_F(EventWindow, TheFirstPointsBringCoins)
 {
     game_cont->event_collect(mynetdata->event_id, 1, 100, 0, 0, 0, {});
     settle();
+    tap("Button_dialog_close");
+    ASSERT_TRUE(game.until([] { return gameDialog::inFront() != nullptr; }));
     const gameDialog* notice = gameDialog::inFront();
-    ASSERT_TRUE(notice);
     EXPECT_TRUE(notice->m_message.ends_with("コインを獲得しました！")) << notice->m_message;
 }
 
