@@ -74,6 +74,7 @@ private:
 
     // --- touch_filter.cpp ---
     Node* front(Vec2 point);
+    Node* middle();
     Sight look(Vec2 point);
     bool isSecondTap(Vec2 point);
     void noteTap(const Finger& finger);

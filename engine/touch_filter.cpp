@@ -50,10 +50,22 @@ Node* TouchDispatcher::front(Vec2 point)
     return widget ? static_cast<Node*>(widget) : stage().top();
 }
 
+// Of the screen. A list there may fill anew without another window: what lies around it counts.
+Node* TouchDispatcher::middle()
+{
+    Node* found = front(middleOfScreen());
+    for (Node* around = found; around; around = around->parent()) {
+        if (dynamic_cast<ScrollView*>(around)) {
+            found = around->parent();
+        }
+    }
+    return found;
+}
+
 TouchDispatcher::Sight TouchDispatcher::look(Vec2 point)
 {
     Node* there = front(point);
-    return {there, front(middleOfScreen()), there == stage().top()};
+    return {there, middle(), there == stage().top()};
 }
 
 // The first tap has opened or closed something: another widget lies there now, or in the middle of the
@@ -65,7 +77,7 @@ bool TouchDispatcher::isSecondTap(Vec2 point)
         return false;
     }
     return tap.outside || front(tap.place) != tap.before.there.get() ||
-           (!tap.before.open && front(middleOfScreen()) != tap.before.middle.get());
+           (!tap.before.open && middle() != tap.before.middle.get());
 }
 
 void TouchDispatcher::noteTap(const Finger& finger)

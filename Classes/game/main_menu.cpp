@@ -225,7 +225,7 @@ void gameScene::button_stamina_Action(engine::Widget*)
 void gameScene::onKeyReleased(int key)
 {
     if (key != engine::kKeyBack || !mydata->townIsAwake() || mydata->back_key_latch ||
-        !isFreeOf(BLOCK_DIALOG | BLOCK_WINDOW | BLOCK_SHOW)) {
+        !isFreeOf(BLOCK_REPLY | BLOCK_DIALOG | BLOCK_WINDOW | BLOCK_SHOW)) {
         return;
     }
     switch (mydata->scene_mode) {

@@ -10,6 +10,7 @@
 #include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/notice.h"
+#include "scene/touch_gate.h"
 #include "widgets/profile_images.h"
 
 // What the player has changed about himself, and how his events went, which the profile shows.
@@ -51,8 +52,8 @@ void eventResultReply(GameReply& reply)
     });
     if (gameScene* town = gameScene::sharedGameScene()) {
         town->removeIndicator();
-        if (const auto profile = gameProfile::create()) {
-            town->add(profile, Z_TALK);
+        if (town->takesMenuTap() && town->isFreeOf(BLOCK_DIALOG)) { // nothing else has come up meanwhile
+            town->openOver(gameProfile::create(), Z_TALK);
         }
     }
 }

@@ -40,23 +40,25 @@ gachaHistoryDetailPopup::gachaHistoryDetailPopup(const StGachaInfo& prize) : m_o
 {
     load("gachaHistoryDetailPopup.csd");
     setText("Title_text", searchImageBuildName(m_object));
-    setButton("Button_dialog_close", [this](engine::Widget*) {
+    const auto close = [this] {
         end();
         playSound(SE_CANCEL);
-    });
+    };
+    setButton("Button_dialog_close", [close](engine::Widget*) { close(); });
+    listenBackKey(close);
     setButton("Button_left", [this](engine::Widget*) { turnLevel(-1); });
     setButton("Button_right", [this](engine::Widget*) { turnLevel(1); });
 
-    setRowTitle("stamina_bg", "ls00029", "カテゴリ：");
+    setRowTitle("stamina_bg", "ls00029", "カテゴリ:");
     if (searchImageElcMake(m_object, 1) > 0) {
-        setRowTitle("conele_bg", "ls00031", "発電量：");
+        setRowTitle("conele_bg", "ls00031", "発電量:");
     } else {
-        setRowTitle("conele_bg", "ls00030", "消費電力：");
+        setRowTitle("conele_bg", "ls00030", "消費電力:");
     }
-    setRowTitle("size_bg", "ls00032", "サイズ：");
-    setRowTitle("color_bg", "ls00033", "カラー：");
-    setRowTitle("timeprofits_bg", "ls00034", "収益：");
-    setRowTitle("profits_bg", "ls00103", "回収時間：");
+    setRowTitle("size_bg", "ls00032", "サイズ:");
+    setRowTitle("color_bg", "ls00033", "カラー:");
+    setRowTitle("timeprofits_bg", "ls00034", "収益:");
+    setRowTitle("profits_bg", "ls00103", "回収時間:");
 
     m_picture = m_root->add(engine::make<engine::Sprite>());
     m_picture->setPosition(kPicturePlace);

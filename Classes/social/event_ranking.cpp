@@ -58,6 +58,7 @@ void gameEvent::setServerEnd(ServerEnd kind)
     if (kind == SERVER_END_EVENT_RANKING) {
         request(REPLY_EVENT_WINDOW).event_get_ranking_reward(mynetdata->event_id);
     } else if (kind == SERVER_END_RANKING_REWARD) {
+        m_refused = false;
         set_listview();
     } else {
         socialWindow::setServerEnd(kind);

@@ -3,6 +3,7 @@
 #include "engine/sprite.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
+#include "records/localized_string.h"
 #include "records/reply_kinds.h"
 #include "records/session.h"
 #include "widgets/layout_helpers.h"
@@ -53,12 +54,15 @@ void socialWindow::showIn(int number, const char* name, bool shown) const
 void socialWindow::setEmptyText(int number, const std::string& text)
 {
     m_panels[std::size_t(number)].emptyText = panelText(number, "Text_alert", text);
+    m_panels[std::size_t(number)].whenEmpty = text;
 }
 
 void socialWindow::showEmptyText(bool shown)
 {
-    if (engine::Text* text = m_panels[std::size_t(m_panel)].emptyText) {
-        text->setVisible(shown);
+    const Panel& panel = m_panels[std::size_t(m_panel)];
+    if (panel.emptyText) {
+        panel.emptyText->setText(m_refused ? localText("ls03074", "取得に失敗しました。") : panel.whenEmpty);
+        panel.emptyText->setVisible(shown);
     }
 }
 
@@ -75,7 +79,7 @@ void socialWindow::panelButton(int number, const char* name, std::function<void(
 void socialWindow::setTab(const char* button, int number)
 {
     setButton(button, [this, number](engine::Widget*) {
-        if (number != m_panel) {
+        if (number != m_panel || m_refused) {
             stopTimer(kOpening); // it would ask for the same lists again
             set_layout(number);
             playSound(SE_DECIDE);
@@ -96,6 +100,7 @@ void socialWindow::openAt(int number)
 void socialWindow::showPanel(int number)
 {
     m_panel = number;
+    m_refused = false;
     m_rows.remove();
     m_pictures.clear();
     for (int other = 0; other < std::ssize(m_panels); ++other) {
@@ -148,6 +153,7 @@ void socialWindow::setServerEnd(ServerEnd kind)
         loadFriends();
         break;
     case SERVER_END_LIST:
+        m_refused = false;
         rowsReady();
         break;
     case SERVER_END_ANSWERED:
@@ -182,7 +188,7 @@ void socialWindow::rowsReady()
 
 // A request that waits for the line is not over, though another one has ended. Was something refused that
 // a report offers, it may be over: the list is asked for again. Was a list refused, the one before comes
-// back; that there is nothing isn't known then.
+// back.
 void socialWindow::update(float seconds)
 {
     if (m_connection->is_visible_indicator()) {
@@ -195,8 +201,8 @@ void socialWindow::update(float seconds)
     if (refused && m_panel == m_traits.reportPanel && std::exchange(m_report, {}).notification_id != 0) {
         loadReports();
     } else if (refused) {
+        m_refused = true;
         set_listview();
-        showEmptyText(false);
     }
 }
 

@@ -173,6 +173,7 @@ protected:
     std::vector<StNotificationData> m_reports;
     std::vector<StGiftData> m_gifts, m_sentGifts;
     std::vector<StTradeData> m_trades;
+    bool m_refused = false; // a list: the tab on show takes its tap and asks again
 
 private:
     static constexpr int kPopupZ = 2;
@@ -181,6 +182,7 @@ private:
     {
         engine::Node* node = nullptr;
         engine::Text* emptyText = nullptr;
+        std::string whenEmpty;
         Pager pages;
     };
     struct Withdrawal;

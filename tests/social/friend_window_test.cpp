@@ -332,6 +332,17 @@ TEST_F(FriendWindow, ARefusedListLeavesTheOneBefore)
     EXPECT_TRUE(game.find("Button_del")) << "his card";
 }
 
+TEST_F(FriendWindow, ATabAsksAgainForTheListThatWasRefused)
+{
+    window()->setFriendLists({}, {});
+    game.server()->failNext("friend_list", {standin::Fault::ErrorCode, 1010});
+    tap("Tab_list");
+    tap("Button_dialog_ok");
+    EXPECT_EQ(text("Text_alert"), "取得に失敗しました。");
+    tap("Tab_list");
+    EXPECT_GT(rowsWith("btn_visit_mini"), 0);
+}
+
 TEST_F(FriendWindow, VisitFromTheList)
 {
     tap("Tab_list");
