@@ -39,7 +39,7 @@ constexpr ToolPlace kTools[] = {
     {&TownWidgets::Button_design_color1, -100, 120}, {&TownWidgets::Button_design_color2, -35, 140},
     {&TownWidgets::Button_design_color3, 35, 140},   {&TownWidgets::Button_design_color4, 100, 120},
     {&TownWidgets::Button_design_combine, -165, -40}};
-constexpr float kLabelHeight = 120, kToolRadius = 32, kStatusBar = 64;
+constexpr float kLabelHeight = 120, kToolRadius = 32, kStatusBar = 64, kHomeButton = 76;
 
 // In front of everything that stands.
 int placingDepth(Cell cell)
@@ -70,13 +70,13 @@ engine::Rect reachOfTools(const TownWidgets& widgets)
     return {left, bottom, right - left, top - bottom};
 }
 
-// They stay on the screen, wherever the object is.
+// They stay on the screen and clear of its bars, wherever the object is.
 engine::Vec2 withinReach(const TownWidgets& widgets, engine::Vec2 place)
 {
     const engine::Size screen = engine::director().visibleSize();
     const engine::Rect tools = reachOfTools(widgets);
-    return {std::clamp(place.x, -tools.x, screen.width - tools.width - tools.x),
-            std::clamp(place.y, -tools.y, screen.height - tools.height - tools.y)};
+    return {std::clamp(place.x, -tools.x, screen.width - kHomeButton - tools.width - tools.x),
+            std::clamp(place.y, -tools.y, screen.height - kStatusBar - tools.height - tools.y)};
 }
 
 } // namespace

@@ -265,6 +265,12 @@ void gameDialog::button_dialog_ok_Action(engine::Widget* sender)
     playSound(sound);
 }
 
+bool gameDialog::takesCancel() const
+{
+    const DialogType* type = dialogType(m_type);
+    return (type && (type->giveUp || type->cancelAnytime)) || lesson().allows(MAY_CANCEL);
+}
+
 void gameDialog::button_dialog_cancel_Action(engine::Widget* sender)
 {
     if (Hook hook = m_cancelCallback; hook && hook(sender)) {
@@ -275,7 +281,7 @@ void gameDialog::button_dialog_cancel_Action(engine::Widget* sender)
         type->giveUp(*this);
         return;
     }
-    if (!(type && type->cancelAnytime) && !lesson().allows(MAY_CANCEL)) {
+    if (!takesCancel()) {
         return;
     }
     int sound = type && type->cancel ? type->cancel(*this) : SE_CANCEL;

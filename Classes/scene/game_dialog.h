@@ -62,6 +62,7 @@ public:
     bool isOpen() const { return m_root != nullptr; }
 
     void button_dialog_ok_Action(engine::Widget* sender = nullptr);
+    bool takesCancel() const; // some lessons need an answer
     void button_dialog_cancel_Action(engine::Widget* sender = nullptr);
     void button_dialog_close_Action(engine::Widget* sender = nullptr);
 

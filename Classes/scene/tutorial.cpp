@@ -97,7 +97,8 @@ std::optional<Goal> above(const gameScene& town, const engine::Widget* button)
         return {};
     }
     const engine::Size size = button->size();
-    return Goal{town.fromStage(button->toStage({size.width / 2, size.height * 0.8f}))};
+    const engine::Vec2 place = town.fromStage(button->toStage({size.width / 2, size.height * 0.8f}));
+    return Goal{{place.x, std::min(place.y, engine::director().visibleSize().height - kArrowHeight)}};
 }
 
 // Under the menus, but whole, also where the status bar lies. When the map was scrolled away, at the side to
@@ -209,6 +210,14 @@ void hideRefused(const gameScene& town)
               false);
     if (mydata->scene_mode == SCENE_BUILD_PLACE) {
         showNodes({widgets.Button_design_delete}, false);
+    }
+}
+
+void hideCancel()
+{
+    if (const gameDialog* dialog = gameDialog::inFront();
+        dialog && !dialog->m_cancelCallback && !dialog->takesCancel()) {
+        showNodes({dialog->part<engine::Button>("Button_dialog_cancel")}, false);
     }
 }
 
@@ -389,6 +398,7 @@ void gameScene::view_update_tutorial()
     if (!tutorialDone()) {
         hideRefused(*this);
     }
+    hideCancel();
     goOn(*this);
     markTarget(*this);
     if (const std::optional<Goal> goal = nextTap(*this)) {
