@@ -123,13 +123,13 @@ void gameScene::dasign_storage_action()
     }
 }
 
-bool gameScene::canStoreAnything()
+int gameScene::storableObjects()
 {
     int counts[4] = {};
     checkStorageCount(counts);
-    return std::ranges::any_of(build_objects, [&](const auto& object) {
+    return int(std::ranges::count_if(build_objects, [&](const auto& object) {
         return !starvesTown(*this, {object.get()}) && goesWithAll(*object, counts);
-    });
+    }));
 }
 
 void gameScene::dasign_storage_action_use_crystal(Price price)

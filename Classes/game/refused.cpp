@@ -174,6 +174,8 @@ void sendOff(int waiting_state)
 void raidRefused(const Request&)
 {
     sendOff(PEOPLE_RAID_DIALOG);
+    mydata->mission_window_level =
+        std::max(mydata->mission_window_level, 0); // no look at a friend's any more
 }
 
 void eventRefused(const Request&)

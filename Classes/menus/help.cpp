@@ -87,12 +87,12 @@ void gameOption::button_help_Action(engine::Widget*)
     if (m_page != Help) {
         showPage(Help);
         readEntries("master_manual", "manual_id", "manual_title", "manual_body");
-        setHelpList(true);
+        setHelpList();
     }
     playSound(SE_DECIDE);
 }
 
-void gameOption::setHelpList(bool first)
+void gameOption::setHelpList(int tapped)
 {
     if (!m_helpView) {
         return;
@@ -108,7 +108,7 @@ void gameOption::setHelpList(bool first)
         auto [header, arrow] = makeEntry(entry.title, [this, i] {
             option_list[i].open = !option_list[i].open;
             playSound(SE_POP);
-            setHelpList(false);
+            setHelpList(int(i));
         });
         auto box = engine::make<engine::Node>();
         float height = header->size().height + kEntryGap;
@@ -128,10 +128,12 @@ void gameOption::setHelpList(bool first)
         entries.push_back(m_helpView->add(box, kEntryZ, int(i)));
     }
     stack(*m_helpView, entries, 0, 0);
-    if (first) {
+    if (tapped < 0) {
         m_helpView->jumpToTop();
-    } else { // what was seen stays in its place
-        m_helpView->setInnerPosition({0, oldY - (m_helpView->innerSize().height - oldHeight)});
+    } else { // what was seen stays in its place, unless the text would open below the edge
+        const float y = oldY - (m_helpView->innerSize().height - oldHeight);
+        const engine::Node* entry = entries[std::size_t(tapped)];
+        m_helpView->setInnerPosition({0, y - std::min(entry->y() - entry->size().height + y, 0.0f)});
     }
     m_barIsNew = true;
     refreshBar(m_helpView);

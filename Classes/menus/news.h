@@ -4,6 +4,7 @@
 
 #include <string>
 
+struct Goods;
 struct PRESENT_LIST;
 
 // News, events and important notices as pages of the server, and the operators' presents.
@@ -39,7 +40,7 @@ private:
     // --- news_presents.cpp ---
     engine::Ref<engine::Node> presentRow(int index, float width);
     void confirmPresent(const PRESENT_LIST& present);
-    void tellReceived();
+    void tellReceived(const Goods& goods);
     void setDialogTexts(engine::Node& dialog, const std::string& message);
     void askForPresents();
     void receivePresent();

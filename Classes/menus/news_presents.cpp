@@ -32,7 +32,7 @@ constexpr engine::Color kRed{255, 92, 92, 255};
 engine::Sprite* addPicture(engine::Sprite& holder, const PRESENT_LIST& present, engine::Vec2 place)
 {
     if (present.present_type == "object") {
-        return &addCellObject(holder, present.present_key, 1, 0, place);
+        return &addCellObject(holder, present.present_key, 1, 1, place);
     }
     const std::string file = pictureOf(goodsOf(present));
     return file.empty() ? nullptr : &addCellPicture(holder, file, place);
@@ -159,8 +159,12 @@ void gameNotification::setPresentDialog(int index)
         m_present = 0;
         m_receiving = false;
         m_page = Received;
-        receive(goodsOf(present));
-        tellReceived();
+        const Goods goods = goodsOf(present);
+        receive(goods);
+        if (objectOf(goods) != 0) {
+            connection().award_get(); // the whole player, and with him the building in his storage
+        }
+        tellReceived(goods);
     }
 }
 
@@ -188,11 +192,13 @@ void gameNotification::confirmPresent(const PRESENT_LIST& present)
     }
 }
 
-void gameNotification::tellReceived()
+void gameNotification::tellReceived(const Goods& goods)
 {
     m_confirmation->setVisible(false);
-    setDialogTexts(*m_receipt, localText("ls02104", "贈り物を受け取りました。\n"
-                                                    "受け取った建物や装飾品は、倉庫へ格納されます。"));
+    setDialogTexts(*m_receipt, objectOf(goods) != 0
+                                   ? localText("ls02104", "贈り物を受け取りました。\n"
+                                                          "受け取った建物や装飾品は、倉庫へ格納されます。")
+                                   : localText("ls04004", "プレゼントを受け取りました。"));
 }
 
 void gameNotification::receivePresent()

@@ -64,7 +64,7 @@ private:
     void button_tips_Action(engine::Widget*);
     void button_dialog_close_Action(engine::Widget*);
     void readEntries(const char* table, const char* id, const char* title, const char* text);
-    void setHelpList(bool first);
+    void setHelpList(int tapped = -1); // an entry that has opened or closed
     void setTipsList();
     void setTipsWindow(int index);
 

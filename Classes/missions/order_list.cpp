@@ -26,7 +26,7 @@ constexpr engine::Vec2 kMiddle{325, 54}, kName{10, 76}, kCallButton{418, 83};
 constexpr float kCallScale = 0.8f;
 constexpr engine::Vec2 kProductIcon{48, 34}, kProductCount{93, 24};
 constexpr float kProductsApart = 175, kProductWidth = 50;
-constexpr engine::Vec2 kReward{540, 40}, kStar{566, 40}, kAmount{570, 30};
+constexpr engine::Vec2 kReward{540, 40}, kStar{566, 40}, kAmount{570, 30}, kStamp{577, 54};
 constexpr float kRewardWidth = 50, kHallRewardWidth = 38, kStarWidth = 60;
 constexpr engine::Vec2 kLeftMiddle{0, 0.5f};
 constexpr engine::Color kRed{255, 60, 26, 255}, kBrown{114, 90, 64, 255}, kPink{255, 109, 136, 255};
@@ -150,7 +150,7 @@ engine::Ref<engine::Node> gameMissionDialog::orderRow(const MASTER_ORDER_MISSION
     if (state == State::Locked) {
         addSprite(*row, "res/production/production_bg_lock.png", kMiddle);
     } else if (state == State::Done) {
-        scaleToHeight(addSprite(*row, "res/mission/icon_stamp.png", kMiddle), kRow.height);
+        scaleToHeight(addSprite(*row, "res/mission/icon_stamp.png", kStamp), kRow.height);
     }
     return row;
 }
@@ -165,7 +165,8 @@ void gameMissionDialog::addCallButton(engine::Node& row, bool possible)
         engine::make<engine::Button>("res/mission/btn_please_join.png", "res/mission/btn_please_join_on.png"),
         0, "Button_order_call");
     call->setPosition(kCallButton);
-    call->setScale(kCallScale);
+    call->setSize(
+        {call->size().width * kCallScale, call->size().height * kCallScale}); // presses end at scale 1
     wire(*call, [this](engine::Widget*) { callForOrder(); });
 }
 

@@ -129,8 +129,7 @@ void orderCallReply(GameReply& reply)
                {.kind = DIALOG_NOTICE,
                 .title = localText("ls00229", "協力要請完了"),
                 .message = localText("ls07018", "フレンドに協力を要請しました。")});
-    if (gameMissionDialog* window = gameMissionDialog::sharedGameMissionDialog();
-        window && mydata->mission_window_level > 0) {
+    if (gameMissionDialog* window = gameMissionDialog::sharedGameMissionDialog()) {
         window->showOrderList(true);
     }
 }

@@ -288,7 +288,7 @@ public:
     void button_design_color4_Action(engine::Widget* = nullptr);
     void check_storage_count(int* counts);
     void dasign_storage_action();
-    bool canStoreAnything();                             // of what the next one would take
+    int storableObjects();                               // that the next one would take
     void dasign_storage_action_use_crystal(Price price); // the whole town
     void changeBuildColor(int color, const Price& price = {});
 

@@ -67,7 +67,7 @@ Notice storeEverything(gameScene& town)
     if (!storageHasRoom()) {
         return storeNotice("ls04007", "格納制限数を超えています。\n一括格納を行えません。");
     }
-    if (!town.canStoreAnything()) {
+    if (town.storableObjects() == 0) {
         return anythingReady() ? storeNotice("ls01014", "コインは回収した？")
                                : storeNotice("ls01116", "格納できるものがありません。");
     }
@@ -81,6 +81,16 @@ Notice storeEverything(gameScene& town)
     }
     return anythingReady() ? storeNotice("ls01014", "コインは回収した？")
                            : storeNotice("ls00285", "一括格納が完了しました。");
+}
+
+// So that the player knows it before he pays.
+std::string howMuchIsStored(gameScene& town)
+{
+    const std::string text =
+        formatText(localText("ls10216", "格納できる数: %s / %s"), formatNumber(town.storableObjects()),
+                   formatNumber(int(build_objects.size())));
+    return anythingReady() ? text + "\n" + localText("ls10217", "コインを回収すると、もっと格納できます。")
+                           : text;
 }
 
 const STORAGE_LV* nextExtension()
@@ -137,7 +147,8 @@ void gamePremiumMenu::button_allHarvest_run_Action(engine::Widget*)
 
 void gamePremiumMenu::button_allStorage_Action(engine::Widget*)
 {
-    if (!acceptService()) {
+    gameScene* town = gameScene::sharedGameScene();
+    if (!town || !acceptService()) {
         return;
     }
     m_state = Storing;
@@ -148,7 +159,8 @@ void gamePremiumMenu::button_allStorage_Action(engine::Widget*)
                            "現在マップに表示中の建物を全て\n倉庫に格納します。\n"
                            "メンテナンス中（修理が必要な状態）の建物、\n"
                            "イベント島に配置されているイベント建物関連、\n"
-                           "中心建造物関連は格納されません。\n利用にはクリスタルが必要になります。"));
+                           "中心建造物関連は格納されません。\n利用にはクリスタルが必要になります。") +
+                     "\n\n" + howMuchIsStored(*town));
     playSound(SE_DECIDE);
 }
 
