@@ -7,7 +7,7 @@
 #include <curl/curl.h>
 
 #include <atomic>
-#include <list>
+#include <map>
 #include <memory>
 #include <mutex>
 #include <thread>
@@ -19,6 +19,7 @@ namespace {
 constexpr long kMostRedirects = 5;
 constexpr size_t kLargestBody = 64 << 20;
 constexpr long kSlowest = 100; // bytes a second; a server that sends less counts as silent
+constexpr int kIdleMillis = 60'000;
 
 std::atomic<int> g_underWay = 0;
 
@@ -64,75 +65,86 @@ size_t appendHeader(char* bytes, size_t size, size_t count, void* text)
     return append(bytes, size, count, text);
 }
 
-// Real transfers: each on a worker of its own, all sharing one cookie file.
+// Real transfers: one worker carries them side by side and keeps the lines for the requests that follow.
 class CurlTransport : public HttpTransport
 {
 public:
     explicit CurlTransport(std::string cookieFile) : m_cookies(std::move(cookieFile))
     {
         curl_global_init(CURL_GLOBAL_DEFAULT);
+        m_lines = curl_multi_init();
         m_share = curl_share_init();
-        curl_share_setopt(
-            m_share, CURLSHOPT_LOCKFUNC, +[](CURL*, curl_lock_data, curl_lock_access, void* self) {
-                static_cast<CurlTransport*>(self)->m_cookieLock.lock();
-            });
-        curl_share_setopt(
-            m_share, CURLSHOPT_UNLOCKFUNC, +[](CURL*, curl_lock_data, void* self) {
-                static_cast<CurlTransport*>(self)->m_cookieLock.unlock();
-            });
-        curl_share_setopt(m_share, CURLSHOPT_USERDATA, this);
         curl_share_setopt(m_share, CURLSHOPT_SHARE, CURL_LOCK_DATA_COOKIE);
+        m_worker = std::thread([this] { work(); });
     }
 
+    // Waits for the worker's very end: there libraries free what they keep for a thread, which crashes while
+    // the program ends, too.
     ~CurlTransport() override
     {
         m_stopping = true;
-        m_workers.clear();
+        curl_multi_wakeup(m_lines);
+        m_worker.join();
+        curl_multi_cleanup(m_lines);
         curl_share_cleanup(m_share);
     }
 
     void send(HttpRequest request, std::function<void(HttpResponse)> done) override
     {
-        m_workers.remove_if([](const Worker& worker) { return worker.idle.load(); });
-        Worker& worker = m_workers.emplace_back();
-        worker.thread =
-            std::thread([this, &worker, request = std::move(request), done = std::move(done)]() mutable {
-                done(transfer(std::move(request)));
-                worker.idle = true;
-            });
+        std::lock_guard guard(m_lock);
+        m_sent.push_back({{.request = std::move(request)}, std::move(done)});
+        curl_multi_wakeup(m_lines);
     }
 
 private:
-    // Waited for to its very end: there libraries free what they keep for a thread, which crashes while the
-    // program ends, too.
-    struct Worker
-    {
-        ~Worker()
-        {
-            if (thread.joinable()) {
-                thread.join();
-            }
-        }
-        std::thread thread;
-        std::atomic<bool> idle = false;
-    };
-
-    HttpResponse transfer(HttpRequest request)
+    struct Transfer
     {
         HttpResponse response;
+        std::function<void(HttpResponse)> done;
+        curl_slist* headers = nullptr;
+    };
+
+    void work()
+    {
+        while (beginSent()) {
+            int count = 0;
+            curl_multi_perform(m_lines, &count);
+            while (const CURLMsg* message = curl_multi_info_read(m_lines, &count)) {
+                end(message->easy_handle, message->data.result == CURLE_OK);
+            }
+            curl_multi_poll(m_lines, nullptr, 0, kIdleMillis, nullptr);
+        }
+        while (!m_transfers.empty()) {
+            end(m_transfers.begin()->first, false);
+        }
+    }
+
+    bool beginSent() // false at the end
+    {
+        std::lock_guard guard(m_lock);
+        for (Transfer& transfer : std::exchange(m_sent, {})) {
+            begin(std::move(transfer));
+        }
+        return !m_stopping;
+    }
+
+    void begin(Transfer sent)
+    {
         CURL* curl = curl_easy_init();
-        curl_slist* headers = curl_slist_append(nullptr, "Expect:");
+        Transfer& transfer = m_transfers[curl] = std::move(sent);
+        const HttpRequest& request = transfer.response.request;
+        transfer.headers = curl_slist_append(nullptr, "Expect:");
         for (const std::string& header : request.headers) {
-            headers = curl_slist_append(headers, header.c_str());
+            curl_slist_append(transfer.headers, header.c_str());
         }
         curl_easy_setopt(curl, CURLOPT_URL, request.url.c_str());
         curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
         curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
         curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
         curl_easy_setopt(curl, CURLOPT_MAXREDIRS, kMostRedirects);
-        curl_easy_setopt(curl, CURLOPT_HTTP_VERSION, long(CURL_HTTP_VERSION_1_1));
+        curl_easy_setopt(curl, CURLOPT_HTTP_VERSION, long(CURL_HTTP_VERSION_1_1)); // keeps the headers' case
         curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
-        curl_easy_setopt(curl, CURLOPT_HTTPHEADER, headers);
+        curl_easy_setopt(curl, CURLOPT_HTTPHEADER, transfer.headers);
         curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, long(request.connectTimeout));
         curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, kSlowest);
         curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, long(request.readTimeout));
@@ -142,40 +154,36 @@ private:
         }
         curl_easy_setopt(curl, CURLOPT_SHARE, m_share);
         curl_easy_setopt(curl, CURLOPT_COOKIEFILE, m_cookies.c_str());
+        curl_easy_setopt(curl, CURLOPT_COOKIEJAR, m_cookies.c_str());
         curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, appendBody);
-        curl_easy_setopt(curl, CURLOPT_WRITEDATA, &response.body);
+        curl_easy_setopt(curl, CURLOPT_WRITEDATA, &transfer.response.body);
         curl_easy_setopt(curl, CURLOPT_HEADERFUNCTION, appendHeader);
-        curl_easy_setopt(curl, CURLOPT_HEADERDATA, &response.headers);
-        curl_easy_setopt(curl, CURLOPT_NOPROGRESS, 0L);
-        curl_easy_setopt(curl, CURLOPT_XFERINFODATA, this);
-        curl_easy_setopt(
-            curl, CURLOPT_XFERINFOFUNCTION, +[](void* self, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
-                return static_cast<CurlTransport*>(self)->m_stopping ? 1 : 0;
-            });
+        curl_easy_setopt(curl, CURLOPT_HEADERDATA, &transfer.response.headers);
+        curl_multi_add_handle(m_lines, curl);
+    }
 
-        bool transferred = curl_easy_perform(curl) == CURLE_OK;
+    void end(CURL* curl, bool transferred)
+    {
+        const auto node = m_transfers.extract(curl);
+        auto& [response, done, headers] = node.mapped();
         long status = 0;
         curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
         response.status = int(status);
         response.success = transferred && status >= 200 && status < 300;
-        response.request = std::move(request);
-        {
-            std::lock_guard lock(m_cookieFileLock);
-            curl_easy_setopt(curl, CURLOPT_COOKIEJAR, m_cookies.c_str());
-            curl_easy_setopt(curl, CURLOPT_COOKIELIST, "FLUSH");
-            curl_easy_setopt(curl, CURLOPT_COOKIEJAR, nullptr);
-        }
-        curl_easy_cleanup(curl);
+        curl_multi_remove_handle(m_lines, curl);
+        curl_easy_cleanup(curl); // writes the cookies
         curl_slist_free_all(headers);
-        return response;
+        done(std::move(response));
     }
 
     std::string m_cookies;
+    CURLM* m_lines = nullptr;
     CURLSH* m_share = nullptr;
-    std::recursive_mutex m_cookieLock;
-    std::mutex m_cookieFileLock;
-    std::list<Worker> m_workers;
+    std::map<CURL*, Transfer> m_transfers; // the worker's
+    std::mutex m_lock;
+    std::vector<Transfer> m_sent; // not begun yet
     std::atomic<bool> m_stopping = false;
+    std::thread m_worker;
 };
 
 HttpTransport& transport()

@@ -48,8 +48,8 @@ private:
 
 HttpClient& http();
 
-// Real transfers, each on a worker of its own; cookies are kept in the file. Its end breaks off what is
-// still under way.
+// Real transfers, side by side; lines stay open for the next requests, cookies are kept in the file. Its end
+// breaks off what is still under way.
 std::shared_ptr<HttpTransport> makeHttpTransport(const std::string& cookieFile);
 
 } // namespace engine

@@ -16,7 +16,7 @@ TimedHttp::~TimedHttp()
 
 void TimedHttp::close()
 {
-    m_real.reset(); // waits for its workers, which still answer here
+    m_real.reset(); // waits for its worker, which still answers here
     m_transfers.clear();
 }
 

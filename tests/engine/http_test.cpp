@@ -7,17 +7,59 @@
 #include <atomic>
 #include <filesystem>
 #include <future>
+#include <set>
 #include <thread>
 #include <unistd.h>
 
 using namespace engine;
 
+namespace {
+
+// A web server and the game's way to it.
+struct Site
+{
+    ~Site()
+    {
+        transport.reset(); // else the server waits for more on the lines that are open
+        server.stop();
+        serving.join();
+        std::filesystem::remove(cookies);
+    }
+    void open()
+    {
+        port = server.bind_to_any_port("127.0.0.1");
+        serving = std::thread([this] { server.listen_after_bind(); });
+    }
+    std::future<HttpResponse> ask(const char* path)
+    {
+        const auto answer = std::make_shared<std::promise<HttpResponse>>();
+        HttpRequest request;
+        request.url = "http://127.0.0.1:" + std::to_string(port) + path;
+        request.connectTimeout = 5;
+        request.readTimeout = 1;
+        transport->send(std::move(request),
+                        [=](HttpResponse response) { answer->set_value(std::move(response)); });
+        return answer->get_future();
+    }
+    HttpResponse get(const char* path) { return ask(path).get(); }
+
+    httplib::Server server;
+    const std::string cookies =
+        (std::filesystem::temp_directory_path() / ("engine-http-cookies-" + std::to_string(getpid())))
+            .string();
+    std::shared_ptr<HttpTransport> transport = makeHttpTransport(cookies);
+    std::thread serving;
+    int port = 0;
+};
+
+} // namespace
+
 // Sizes and times are the server's choice only within limits.
 TEST(Http, StopsWhatNeverEnds)
 {
     std::atomic<int> hops = 0;
-    httplib::Server server;
-    server.Get("/loop", [&](const httplib::Request&, httplib::Response& response) {
+    Site site;
+    site.server.Get("/loop", [&](const httplib::Request&, httplib::Response& response) {
         ++hops;
         response.set_redirect("/loop");
     });
@@ -30,38 +72,52 @@ TEST(Http, StopsWhatNeverEnds)
             });
         };
     };
-    server.Get("/large", endless(1 << 20, 0));
-    server.Get("/trickle", endless(5, 100));
-    server.Get("/fine", [](const httplib::Request&, httplib::Response& response) {
+    site.server.Get("/large", endless(1 << 20, 0));
+    site.server.Get("/trickle", endless(5, 100));
+    site.server.Get("/fine", [](const httplib::Request&, httplib::Response& response) {
         response.set_content(std::string(20 << 20, 'x'), "text/plain");
     });
-    const int port = server.bind_to_any_port("127.0.0.1");
-    std::thread serving([&] { server.listen_after_bind(); });
-
-    const std::string cookies =
-        (std::filesystem::temp_directory_path() / ("engine-http-cookies-" + std::to_string(getpid())))
-            .string();
-    const auto transport = makeHttpTransport(cookies);
-    const auto get = [&](const char* path) {
-        std::promise<HttpResponse> answer;
-        HttpRequest request;
-        request.url = "http://127.0.0.1:" + std::to_string(port) + path;
-        request.connectTimeout = 5;
-        request.readTimeout = 1;
-        transport->send(std::move(request),
-                        [&](HttpResponse response) { answer.set_value(std::move(response)); });
-        return answer.get_future().get();
-    };
-    EXPECT_FALSE(get("/loop").success);
+    site.open();
+    EXPECT_FALSE(site.get("/loop").success);
     EXPECT_EQ(hops, 6);
-    const HttpResponse large = get("/large");
+    const HttpResponse large = site.get("/large");
     EXPECT_FALSE(large.success);
     EXPECT_LE(large.body.size(), size_t(64 << 20));
-    EXPECT_FALSE(get("/trickle").success);
-    EXPECT_EQ(get("/fine").body.size(), size_t(20 << 20));
-    server.stop();
-    serving.join();
-    std::filesystem::remove(cookies);
+    EXPECT_FALSE(site.get("/trickle").success);
+    EXPECT_EQ(site.get("/fine").body.size(), size_t(20 << 20));
+}
+
+// On a phone opening a line takes longer than what is asked over it.
+TEST(Http, KeepsTheLineAndTheCookies)
+{
+    std::set<int> lines;
+    Site site;
+    site.server.Get("/", [&](const httplib::Request& request, httplib::Response& response) {
+        lines.insert(request.remote_port);
+        response.set_header("Set-Cookie", "town=7");
+        response.set_content(request.get_header_value("Cookie"), "text/plain");
+    });
+    site.open();
+    EXPECT_EQ(site.get("/").body, "");
+    EXPECT_EQ(site.get("/").body, "town=7");
+    EXPECT_EQ(lines.size(), 1u);
+    site.transport = makeHttpTransport(site.cookies); // the next run
+    EXPECT_EQ(site.get("/").body, "town=7");
+}
+
+TEST(Http, CarriesRequestsSideBySide)
+{
+    std::promise<void> second;
+    Site site;
+    site.server.Get("/first", [&](const httplib::Request&, httplib::Response& response) {
+        const bool met = second.get_future().wait_for(std::chrono::seconds(5)) == std::future_status::ready;
+        response.status = met ? 200 : 500;
+    });
+    site.server.Get("/second", [&](const httplib::Request&, httplib::Response&) { second.set_value(); });
+    site.open();
+    auto first = site.ask("/first");
+    EXPECT_TRUE(site.get("/second").success);
+    EXPECT_TRUE(first.get().success);
 }
 
 // Libraries free what they keep for a thread at its very end. The program must still be there.
