@@ -218,7 +218,8 @@ TEST_F(BuildingDialogs, ARepairCostsCoinsAndStamina)
 
 TEST_F(BuildingDialogs, ASaleWaitsForTheTick)
 {
-    const Build_Object& shop = open(isShop);
+    Build_Object& shop = open(isShop);
+    shop.grade = 2; // it has become worth more
     const int id = shop.instance_id, price = searchImageCoinSell(shop.object_id, shop.grade);
     const std::int64_t coins = mynetdata->coin;
     press({"Button_sell"});

@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 #include <SDL.h>
+#include <SDL_mixer.h>
 
 #include <cstdlib>
 
@@ -21,6 +22,8 @@ TEST(Audio, EndsWithTheGame)
     engine::audio().playEffect("Sound/se_pop.mp3", true, 1.3f);
     ASSERT_TRUE(SDL_WasInit(SDL_INIT_AUDIO));
     SDL_Delay(100);
+    engine::audio().pauseMusic();
+    EXPECT_TRUE(Mix_PausedMusic());
     engine::stop();
     EXPECT_FALSE(SDL_WasInit(SDL_INIT_AUDIO));
 }

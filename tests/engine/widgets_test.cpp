@@ -124,11 +124,11 @@ TEST_F(WidgetTest, DragScrollsAndCancelsTheButtonBelow)
 
     tap(50, 100);
     EXPECT_EQ(clicks, 1);
-    touch(TouchPhase::Began, 50, 50);
-    touch(TouchPhase::Moved, 50, 55);
+    touch(TouchPhase::Began, 50, 20);
+    touch(TouchPhase::Moved, 50, 25);
     EXPECT_EQ(scrolled, 0);
-    touch(TouchPhase::Moved, 50, 90);
-    touch(TouchPhase::Ended, 50, 90);
+    touch(TouchPhase::Moved, 50, 60);
+    touch(TouchPhase::Ended, 50, 60);
     EXPECT_EQ(clicks, 1);
     EXPECT_GT(scrolled, 0);
     EXPECT_GT(list->innerPosition().y, -300);

@@ -90,7 +90,8 @@ TEST_F(GachaTest, DrawsArePaidOnceAndGoToThePresentBox)
                  {"Button_ren_crystal", "Button_ticket", 11, 50, 10}};
     for (const auto& one : cases) {
         SCOPED_TRACE(std::string(one.first) + " " + one.again);
-        give(300, 30);
+        give(one.crystals, one.tickets); // just enough
+        game->frames(2);
         game->server()->clearReceived();
         const int before = prizesInBox();
         for (const char* button : {one.first, one.again}) {
@@ -103,8 +104,8 @@ TEST_F(GachaTest, DrawsArePaidOnceAndGoToThePresentBox)
         }
         EXPECT_EQ(count("exec_gasha"), 2);
         EXPECT_EQ(prizesInBox(), before + 2 * one.prizes);
-        EXPECT_EQ(crystalAll(), 300 - one.crystals);
-        EXPECT_EQ(searchItemVolume(kTicket), 30 - one.tickets);
+        EXPECT_EQ(crystalAll(), 0);
+        EXPECT_EQ(searchItemVolume(kTicket), 0);
         agree();
         closeResult();
     }

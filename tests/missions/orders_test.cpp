@@ -102,6 +102,7 @@ TEST_F(Orders, AnOrderFromItsNoticeToItsReward)
     game.settle();
     press("Button_dialog_ok");
     shot("called");
+    EXPECT_FALSE(game.find("Button_order_call")) << "once is enough";
     press("Tab_order_mission");
     press("Tab_order_reward");
     game.settle();

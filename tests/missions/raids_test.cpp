@@ -492,9 +492,11 @@ TEST_F(Raids, OneIsFoughtFromItsOutbreakToItsReward)
     const int panels = mynetdata->user_panel_data.front()->panel_count;
     enterRaid();
     shot("07_result");
+    const int hallPoints = mynetdata->cityhall_point;
     press("Button_ok");
     game->frames(120);
     shot("08_panels");
+    EXPECT_EQ(mynetdata->cityhall_point, hallPoints + raid.clear_cityhall_point);
     EXPECT_EQ(mynetdata->active_raid_id, 0);
     EXPECT_EQ(person(raid.raid_generator_id), nullptr);
     EXPECT_EQ(mynetdata->user_panel_data.front()->panel_count, panels + raid.open_panel_count);

@@ -22,6 +22,7 @@
 #include "records/shop_records.h"
 #include "records/town.h"
 #include "shop/gacha_confirm.h"
+#include "standin/server/company.h"
 
 #include <algorithm>
 #include <cctype>
@@ -51,6 +52,7 @@ const Build_Object* placed(int instance_id)
 TEST_F(ReplyTest, TheTownArrivesAsTheServerKeepsIt)
 {
     const standin::Player& player = m_world.player;
+    m_world.player.option.flg_push = "0";
     loadTown();
     EXPECT_EQ(m_server.violations, std::vector<std::string>{});
     const standin::City& city = player.cities.front();
@@ -63,6 +65,7 @@ TEST_F(ReplyTest, TheTownArrivesAsTheServerKeepsIt)
     EXPECT_EQ(searchItemVolume(101), m_world.itemVolume(101));
     EXPECT_EQ(area_check.size(), player.city_site.size());
     EXPECT_EQ(mynetdata->popup_check, 0);
+    EXPECT_FALSE(mynetdata->flg_push);
     EXPECT_GT(category_limit[0][0], 0);
 }
 
@@ -621,6 +624,7 @@ TEST_F(ReplyTest, AVisitKeepsTheOwnTown)
     EXPECT_EQ(shown_town.nickname, owner.nickname);
     EXPECT_EQ(ownTown().nickname, m_world.player.nickname);
     EXPECT_EQ(shown_town.city_lv, owner.city_lv);
+    EXPECT_EQ(shown_town.population, standin::populationOf(m_world, owner));
     EXPECT_EQ(mynetdata->city_lv, m_world.player.city_lv);
     EXPECT_EQ(mynetdata->visit_friend.friend_request_status, "Agree");
     EXPECT_TRUE(mynetdata->friend_get);

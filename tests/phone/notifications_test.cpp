@@ -1,4 +1,5 @@
 #include "records/event_records.h"
+#include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/raid_records.h"
 #include "records/scene_data.h"
@@ -51,6 +52,7 @@ protected:
             {"text_start_at", picojson::value("2016-01-01 00:00:00")},
             {"text_end_at", picojson::value(end)},
             {"text_detail", picojson::value("t")},
+            {"text_detail_en", picojson::value("in English")},
         });
     }
     // "tag:seconds" of each reminder, in order
@@ -114,6 +116,12 @@ TEST_F(Reminders, TheTableDecidesWhatAndWhen)
     raid->raid_id = 3;
     raid->raid_status = RAID_RUNNING;
     EXPECT_EQ(shown(), "0:15000 2:60 4:70 11:80 ");
+
+    gLocalizedString.initLocalizedString(1);
+    shown();
+    EXPECT_EQ(std::get<std::string>(game.phone().calls("showLocalNotification").front().arguments[0]),
+              "in English");
+    gLocalizedString.initLocalizedString(0);
 
     // Broken from the second row on: what the first one gave stays.
     master_data["master_local_communication"].get<picojson::array>()[1] = picojson::value("x");

@@ -49,7 +49,9 @@ TEST_F(Marks, StayOverARestartUntilThePlayerHasLooked)
     start();
     town().message_count_change(1);
     town().present_count_change(1);
+    town().button_news_Action();
     start();
+    EXPECT_EQ(mynetdata->news_version, mynetdata->news) << "they were read";
     EXPECT_TRUE(marked(town().widgets->Button_Message));
     EXPECT_TRUE(marked(town().widgets->Button_Present));
     town().button_message_Action();

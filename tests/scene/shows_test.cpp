@@ -83,6 +83,15 @@ TEST_F(Shows, ThatBringNewsAreSeenAfterAVisit)
     expectFreeTown();
 }
 
+TEST_F(Shows, OfARaidThatIsOverMeanwhileLeadToItsPage)
+{
+    beginShow(SCENE_RAID_LEAVE);
+    ASSERT_TRUE(game.until([] { return gameMissionDialog::sharedGameMissionDialog() != nullptr; }, 5));
+    game.frames(20);
+    EXPECT_TRUE(game.tap("Button_decide"));
+    expectFreeTown();
+}
+
 TEST_F(Shows, LeaveNothingBehindWhenTheyAreCutShort)
 {
     beginShow(SCENE_ORDER_START);

@@ -314,7 +314,8 @@ protected:
                     {"recycle points", std::to_string(net.citymedal)},
                     {"hall points", std::to_string(net.cityhall_point)},
                     {"stamina", std::to_string(net.stamina)},
-                    {"storage", std::to_string(net.max_storage)}};
+                    {"storage", std::to_string(net.max_storage)},
+                    {"storage level", std::to_string(net.storage_value)}};
         for (const auto& item : item_objects) {
             state["item " + std::to_string(item->item_id)] = std::to_string(item->volume);
         }
@@ -370,7 +371,8 @@ protected:
                     {"recycle points", number(player, "citymedal")},
                     {"hall points", number(player, "cityhall_point")},
                     {"stamina", number(player, "stamina")},
-                    {"storage", number(player, "max_storage")}};
+                    {"storage", number(player, "max_storage")},
+                    {"storage level", number(player, "storage_lv")}};
         for (const auto& item : item_objects) {
             state["item " + std::to_string(item->item_id)] = "0";
         }

@@ -210,9 +210,10 @@ TEST_F(TownTest, CollectAllTakesEverythingInOneRequest)
     for (const auto& object : build_objects) {
         object->production_type = 1;
     }
+    build_objects[1]->production_type = 2;
     put(HOUSE, 0, 8).setTexture_coinIcon(ICON_BROKEN, true);
     EXPECT_TRUE(m_town->get_all_item({}));
-    EXPECT_EQ(mynetdata->coin_pending, 3 * 100 + 2 * 50);
+    EXPECT_EQ(mynetdata->coin_pending, 3 * 100 + 60 + 50);
     EXPECT_EQ(queued("all_collect"), 1);
     const int crystals = crystalAll();
     EXPECT_FALSE(m_town->get_all_item({}));

@@ -201,6 +201,10 @@ TEST_P(StoragePlay, ADrinkInBetweenEndsTheDesign)
 TEST_P(StoragePlay, SellingWhatIsStored)
 {
     const int id = storeHouse();
+    const Build_Object& house = *strage_objects.back();
+    gameScene::sharedGameScene()->set_strageObject_init(build_objects.front()->instance_id, house.object_id,
+                                                        house.grade, house.color, 0); // another one
+    const std::size_t stored = strage_objects.size();
     tap("Button_Ok");
     tap("Button_Strage");
     game.tap(80, 330);
@@ -208,6 +212,8 @@ TEST_P(StoragePlay, SellingWhatIsStored)
     EXPECT_EQ(game.text("Text_point_sell").text, "-"); // the shop sells it for coins
     tap("Button_sell");
     EXPECT_EQ(game.text("Object_count").text, "1");
+    tap("Button_right_arrow");
+    EXPECT_EQ(game.text("Object_count").text, "2");
     tap("Button_check");
     shot("sell");
     const std::int64_t coins = mynetdata->coin;
@@ -215,6 +221,7 @@ TEST_P(StoragePlay, SellingWhatIsStored)
     ASSERT_TRUE(game.settle());
     EXPECT_TRUE(
         std::ranges::none_of(strage_objects, [id](const auto& object) { return object->instance_id == id; }));
+    EXPECT_EQ(strage_objects.size(), stored - 2);
     EXPECT_GT(mynetdata->coin, coins);
     EXPECT_EQ(sent("user_build_sell"), 1);
     EXPECT_EQ(mydata->scene_mode, SCENE_STORAGE_LIST);
