@@ -1,6 +1,6 @@
 #pragma once
 
-#include "../records/records_test.h"
+#include "tests/records/records_test.h"
 #include "engine/sprite.h"
 #include "net/connection.h"
 #include "records/build_object.h"

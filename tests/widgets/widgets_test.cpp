@@ -1,4 +1,4 @@
-#include "../records/records_test.h"
+#include "tests/records/records_test.h"
 
 #include "engine/animation.h"
 #include "engine/audio.h"

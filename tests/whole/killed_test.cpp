@@ -24,7 +24,7 @@
 #include <filesystem>
 
 // The program is killed within a second of a gift, a trade's offer, its answer and its approval, and started
-// again on the same server. KILLS=50 build/check/tests/test_killed does it more often.
+// again on the same server. KILLS=50 build/check/tests/test_whole --gtest_filter='Killed*' does it more often.
 
 namespace {
 

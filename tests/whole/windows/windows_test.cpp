@@ -17,7 +17,7 @@
 #include <sstream>
 
 // Opens every window, page and dialog, and looks for texts and buttons that meet. By hand
-//     WINDOWS_PICTURES=/tmp/windows build/check/tests/test_windows
+//     WINDOWS_PICTURES=/tmp/windows build/check/tests/test_whole --gtest_filter='Phones*'
 // does it for all shapes of screens and leaves pictures; WINDOWS_ONLY="option|gacha" takes those alone.
 
 namespace {
@@ -82,7 +82,7 @@ protected:
 
     void lookAtPages()
     {
-        std::ifstream file(BRICKHAVEN_SOURCE "/tests/windows/pages.txt");
+        std::ifstream file(BRICKHAVEN_SOURCE "/tests/whole/windows/pages.txt");
         for (std::string line; std::getline(file, line);) {
             std::istringstream words(line);
             std::string page;

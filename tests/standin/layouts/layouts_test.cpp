@@ -51,7 +51,7 @@ Node* expectChild(const std::string& where, Node& parent, const std::string& kin
 
 TEST_F(LayoutFiles, HoldWhatTheGameLooksUp)
 {
-    std::ifstream file(std::string(BRICKHAVEN_SOURCE) + "/tests/layouts/required.txt");
+    std::ifstream file(std::string(BRICKHAVEN_SOURCE) + "/tests/standin/layouts/required.txt");
     std::string layout;
     Ref<Node> root;
     std::vector<Node*> parents; // by depth of indentation

@@ -12,8 +12,8 @@
 #include "scene/touch_gate.h"
 #include "standin/desktop/node_paths.h"
 #include "standin/desktop/way_in.h"
-#include "tests/play/random_hand.h"
-#include "tests/play/town_compare.h"
+#include "tests/whole/play/random_hand.h"
+#include "tests/whole/play/town_compare.h"
 
 #include <gtest/gtest.h>
 #include <picojson.h>
@@ -31,7 +31,8 @@
 // Somebody who plays without sense, on a bad line. Whatever happened, the town
 // must take a tap afterwards. And when nothing waits any more, game and server
 // have the same purse and the same town.
-//     PLAY_SEED=7 PLAY_SECONDS=3600 PLAY_TOWN=full build/check/tests/test_play
+//     PLAY_SEED=7 PLAY_SECONDS=3600 PLAY_TOWN=full build/check/tests/test_whole
+//     --gtest_filter='*RandomPlayers*'
 // plays otherwise, longer and elsewhere (new, small or full); PLAY_LOG=1 prints
 // the moves as commands of the desktop program.
 

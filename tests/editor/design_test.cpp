@@ -17,7 +17,7 @@
 #include "scene/game_dialog.h"
 #include "scene/town_widgets.h"
 #include "standin/desktop/way_in.h"
-#include "town_test.h"
+#include "tests/town/town_test.h"
 
 #include <set>
 

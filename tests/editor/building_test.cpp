@@ -10,7 +10,7 @@
 #include "records/shop_records.h"
 #include "standin/desktop/way_in.h"
 #include "start/login.h"
-#include "town_test.h"
+#include "tests/town/town_test.h"
 
 #include <set>
 

@@ -1,4 +1,4 @@
-#include "tests/play/town_compare.h"
+#include "tests/whole/play/town_compare.h"
 
 #include "records/build_object.h"
 #include "records/master_data.h"

@@ -2,7 +2,7 @@
 #include "shop/gacha_loading.h"
 #include "shop/gacha_main.h"
 #include "shop/gacha_result.h"
-#include "tests/shop/shop_test.h"
+#include "shop_test.h"
 
 #include "engine/director.h"
 

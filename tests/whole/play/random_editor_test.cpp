@@ -9,7 +9,7 @@
 #include "scene/game_scene.h"
 #include "scene/town_widgets.h"
 #include "standin/desktop/way_in.h"
-#include "tests/play/random_hand.h"
+#include "tests/whole/play/random_hand.h"
 #include "town/objects.h"
 
 #include <gtest/gtest.h>
@@ -25,7 +25,7 @@
 
 // Somebody who rearranges his town without sense. After each step game and
 // server agree on where everything stands, but for what is just being moved.
-//     EDIT_SEED=7 EDIT_SECONDS=600 build/check/tests/test_play
+//     EDIT_SEED=7 EDIT_SECONDS=600 build/check/tests/test_whole
 //     --gtest_filter='RandomEditor*'
 // edits otherwise and longer.
 

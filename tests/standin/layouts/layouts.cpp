@@ -92,7 +92,7 @@ void Layouts::translate(Node& node)
 std::vector<Layouts::Page> Layouts::pages(const std::string& layout)
 {
     std::vector<Page> pages;
-    std::ifstream file(kSource + "/tests/layouts/pages.txt");
+    std::ifstream file(kSource + "/tests/standin/layouts/pages.txt");
     for (std::string line; std::getline(file, line);) {
         std::istringstream words(line);
         std::string name, word;

@@ -7,7 +7,7 @@
 #include "records/session.h"
 #include "scene/camera.h"
 #include "standin/desktop/way_in.h"
-#include "town_test.h"
+#include "tests/town/town_test.h"
 
 #include <algorithm>
 #include <cstdlib>

@@ -1,4 +1,4 @@
-#include "tests/play/random_hand.h"
+#include "tests/whole/play/random_hand.h"
 
 #include "engine/director.h"
 #include "engine/loop.h"
