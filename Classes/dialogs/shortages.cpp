@@ -1,4 +1,5 @@
 // Stamina and crystals: what is missing, and the ways out.
+#include "records/actions.h"
 #include "scene/notice.h"
 
 #include "dialogs/buttons.h"
@@ -38,14 +39,14 @@ std::string staminaText()
 std::string shortageText()
 {
     switch (std::exchange(mynetdata->stamina_action, 0)) {
-    case 1:
-    case 10:
+    case ACTION_BUILD:
+    case ACTION_PLACE_STORED:
         return localText("ls01610", "スタミナ分だけ建設しました。");
-    case 4:
+    case ACTION_SELL:
         return localText("ls01611", "スタミナ分だけ売却しました。");
-    case 5:
+    case ACTION_EXCHANGE:
         return localText("ls01612", "スタミナ分だけ変換しました。");
-    case 9:
+    case ACTION_STORE:
         return localText("ls01613", "スタミナ分だけ格納しました。");
     default:
         return localText("ls02080", "スタミナが足りません。");

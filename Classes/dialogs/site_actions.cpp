@@ -29,7 +29,6 @@
 
 namespace {
 
-constexpr int kToFriends = 14; // shortcut
 constexpr int kLoadAll = 999;
 
 template <class Sites> int placeOf(const Sites& sites, int site_unlock_id)
@@ -234,7 +233,7 @@ void button_dialog_help_Action(gameDialog& dialog, engine::Widget*)
         auto notice =
             gameDialog::create(DIALOG_SHORTCUT, localText("ls01076", "協力要請"),
                                localText("ls01077", "協力要請をするには、フレンドが最低でも１人必要です。"));
-        notice->buildObjectID(kToFriends);
+        notice->buildObjectID(ACTION_FRIENDSHIP);
         notice->showOn(&dialog, Z_FRONT);
     }
     playSound(SE_DECIDE);

@@ -9,6 +9,7 @@
 #include "records/dialog_kinds.h"
 #include "records/lessons.h"
 #include "records/localized_string.h"
+#include "records/mission_records.h"
 #include "records/player_state.h"
 #include "records/scene_data.h"
 #include "records/text.h"
@@ -24,7 +25,6 @@
 
 namespace {
 
-constexpr int kMissionUpgrade = 10023, kMissionRebuild = 10026;
 constexpr int kFramesPerHour = 108000;
 
 void refuse(engine::Node* parent, int z, const std::string& title, const std::string& message)
@@ -47,7 +47,7 @@ void askToUpgrade(gameDialog& status, gameScene& town, const Build_Object& build
     dialog->set_dir(building.direction);
     dialog->m_categoryType = searchImageBuildCategoryType(building.object_id);
     dialog->showOn(&status, Z_FRONT);
-    town.setOneMissionTenma(rebuild ? kMissionRebuild : kMissionUpgrade);
+    town.setOneMissionTenma(rebuild ? GUIDE_REBUILD : GUIDE_UPGRADE);
 }
 
 // ---- stored objects ----

@@ -3,6 +3,7 @@
 #include "engine/animation.h"
 #include "engine/director.h"
 #include "phone/game_sound.h"
+#include "records/actions.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
@@ -23,7 +24,6 @@
 
 namespace {
 
-constexpr int kToShop = 1; // clear_action_id
 constexpr int kStands = 1; // object id of a citizen's talk: what the figure does
 constexpr float kCitizenDrop = 70;
 constexpr float kStandingScale = 0.2f, kWalkingScale = 1.5f;
@@ -75,7 +75,7 @@ int guideTalkRead(gameDialog& dialog)
         return SE_DECIDE;
     }
     if (const MASTER_MISSION* mission = missionOf(dialog)) {
-        if (mission->clear_action_id == kToShop) {
+        if (mission->clear_action_id == ACTION_BUILD) {
             mynetdata->shortcut_index = searchImageBuildCategoryType(mission->clear_action_key);
         }
         followShortcut(mission->clear_action_id);

@@ -11,6 +11,7 @@
 #include "records/grid.h"
 #include "records/lessons.h"
 #include "records/localized_string.h"
+#include "records/mission_records.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/camera.h"
@@ -32,7 +33,6 @@
 namespace {
 
 constexpr int kReach = 2; // cells around an object from which it can be grabbed
-constexpr int kMissionCombine = 10025, kMissionRebuild = 10026;
 
 enum Tool : int {
     TOOL_SAVE = 1, // and below
@@ -60,7 +60,7 @@ void askToCombine(gameScene& town)
     }
     gameDialog::create(DIALOG_COMBINE, localText("ls01125", "合成確認"), "合成しますか？")
         ->showOn(&town, Z_QUESTION);
-    town.setOneMissionTenma(kMissionCombine);
+    town.setOneMissionTenma(GUIDE_COMBINE);
     playSound(SE_DECIDE);
 }
 
@@ -79,7 +79,7 @@ void askToRebuild(gameScene& town)
         dialog->set_color(object.color);
         dialog->set_dir(object.direction);
         dialog->showOn(&town, Z_QUESTION);
-        town.setOneMissionTenma(kMissionRebuild);
+        town.setOneMissionTenma(GUIDE_REBUILD);
         playSound(SE_DECIDE);
         return;
     }

@@ -4,6 +4,7 @@
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/grid.h"
+#include "records/mission_records.h"
 #include "records/player_state.h"
 #include "records/scene_data.h"
 #include "scene/game_scene.h"
@@ -15,7 +16,6 @@
 namespace {
 
 constexpr Cell kOffsets[] = {{0, 0}, {5, 5}, {5, -5}, {-5, 5}, {-5, -5}};
-constexpr int kMissionPlaceRoad = 10022;
 
 // An ornament of the city hall starts in front of it, where it can be seen.
 Cell inFrontOfHall(const Build_Object& ornament)
@@ -43,7 +43,7 @@ void gameScene::select_strageObject(int, int)
         const int kind = searchImageBuildType(code / 100);
         if (kind == BUILD_ROAD || kind == BUILD_OTHER) {
             mydata->place_kind = PLACE_ROAD_LINE;
-            setOneMissionTenma(kMissionPlaceRoad);
+            setOneMissionTenma(GUIDE_ROADS);
             startRoadLine(*this, kOffsets);
             beginEdit(SCENE_STORAGE_ROAD);
         } else {

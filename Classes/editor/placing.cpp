@@ -6,6 +6,7 @@
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/lessons.h"
+#include "records/mission_records.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/camera.h"
@@ -23,7 +24,6 @@ namespace {
 
 constexpr int kPendingOpacity = 128;
 constexpr engine::Color kFits{255, 255, 255}, kBlocked{255, 0, 0};
-constexpr int kMissionPlaceRoad = 10022;
 
 // Where the tools stand around the object's cell, in pixels of the screen.
 struct ToolPlace
@@ -184,7 +184,7 @@ void gameScene::select_buildObject(int, int)
         const int kind = searchImageBuildType(object_id);
         mydata->place_kind = kind == BUILD_ROAD || kind == BUILD_OTHER ? PLACE_ROAD_LINE : PLACE_OBJECT;
         if (mydata->place_kind == PLACE_ROAD_LINE) {
-            setOneMissionTenma(kMissionPlaceRoad);
+            setOneMissionTenma(GUIDE_ROADS);
             startRoadLine(*this);
         } else {
             takeInHand(*this, newObject(object_id), middleCell());

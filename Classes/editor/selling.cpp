@@ -12,6 +12,7 @@
 #include "records/dialog_kinds.h"
 #include "records/grid.h"
 #include "records/localized_string.h"
+#include "records/mission_records.h"
 #include "records/player_state.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
@@ -34,7 +35,6 @@
 
 namespace {
 
-constexpr int kMissionColor = 10024;
 constexpr int kMostShown = 99999999;
 
 // Those that the server has not named stay.
@@ -221,7 +221,7 @@ void gameScene::button_design_color_Action(engine::Widget*)
         dialog->buildObjectY(object.color);
         dialog->sellPrice(object.color);
         dialog->showOn(this, Z_CARD);
-        setOneMissionTenma(kMissionColor);
+        setOneMissionTenma(GUIDE_COLOR);
     } else {
         refuse(*this, "ls00101", "カラー変更は建物単体の選択のみ可能です。");
     }

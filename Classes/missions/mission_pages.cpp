@@ -3,6 +3,7 @@
 #include "engine/actions.h"
 #include "missions/mission_list.h"
 #include "missions/missions.h"
+#include "records/actions.h"
 #include "records/catalogue_lookups.h"
 #include "records/mission_records.h"
 #include "records/raid_records.h"
@@ -49,8 +50,6 @@ constexpr std::string_view kStarNames = "kira_";
 constexpr float kStampFrom = 2, kStampOvershoot = 0.05f;
 constexpr float kStampSeconds = 0.5f, kReboundSeconds = 0.05f, kPageStays = 1, kFadeSeconds = 0.3f;
 constexpr int kStampOpacity = 128, kStampZ = 100;
-
-constexpr int kBuild = 1; // clear_action_id
 
 } // namespace
 
@@ -277,8 +276,9 @@ void MissionPages::followShortcutButton()
         list->closeForShortcut();
     }
     town->setModeGame();
-    mynetdata->shortcut_index =
-        mission->clear_action_id == kBuild ? searchImageBuildCategoryType(mission->clear_action_key) : -1;
+    mynetdata->shortcut_index = mission->clear_action_id == ACTION_BUILD
+                                    ? searchImageBuildCategoryType(mission->clear_action_key)
+                                    : -1;
     followShortcut(mission->clear_action_id);
 }
 

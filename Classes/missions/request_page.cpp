@@ -3,6 +3,7 @@
 #include "engine/actions.h"
 #include "missions/mission_pages.h"
 #include "net/connection.h"
+#include "records/actions.h"
 #include "records/mission_records.h"
 #include "records/request_queues.h"
 #include "records/session.h"
@@ -16,11 +17,10 @@ constexpr float kButtonsApart = 120; // from the middle
 constexpr float kRaise = 7;          // the request's texts need more room between title and buttons
 constexpr float kPopFrom = 0.9f, kPopSeconds = 0.25f;
 constexpr float kStampScale = 0.5f, kStampCitizen = 0.65f;
-constexpr int kSellForPoints = 5; // clear_action_id
 
 std::string shortcutOf(const MASTER_MISSION& mission)
 {
-    return mission.clear_action_id == kSellForPoints ? "" : shortcutPicture(mission.clear_action_id);
+    return mission.clear_action_id == ACTION_EXCHANGE ? "" : shortcutPicture(mission.clear_action_id);
 }
 
 } // namespace

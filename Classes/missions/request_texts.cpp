@@ -1,5 +1,6 @@
 // The page of one request: texts, who asks, what is wanted and what there is for it.
 #include "missions/request_page.h"
+#include "records/actions.h"
 #include "records/catalogue_lookups.h"
 #include "records/localized_string.h"
 #include "records/mission_records.h"
@@ -12,8 +13,7 @@
 
 namespace {
 
-constexpr int kProducts = 70; // clear_action_id
-constexpr int kRoads = 5;     // category
+constexpr int kRoads = 5; // category
 constexpr float kTalkHeight = 50, kAnyHeight = 105, kProductHeight = 70, kObjectBox = 130, kRoadWidth = 45,
                 kRewardWidth = 38;
 constexpr int kFigureTag = 100;
@@ -36,7 +36,7 @@ void showTarget(engine::Node& page, const MASTER_MISSION& mission)
     if (wanted == 0) {
         picture->setTexture("res/mission/icon_mission.png");
         scaleToHeight(*picture, kAnyHeight);
-    } else if (mission.clear_action_id == kProducts) {
+    } else if (mission.clear_action_id == ACTION_PRODUCE) {
         picture->setTexture("res/product/product_icon_" + std::to_string(wanted) + ".png");
         scaleToHeight(*picture, kProductHeight);
     } else {

@@ -4,6 +4,7 @@
 #include "missions/missions.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
+#include "records/actions.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
@@ -31,8 +32,7 @@
 
 namespace {
 
-constexpr int kCat = 2; // character id
-constexpr int kBuildAction = 1;
+constexpr int kCat = 2;          // character id
 constexpr int kHint = 4;         // mission_type_id
 constexpr int kBrokenShown = -2; // instance ids above it
 
@@ -309,8 +309,8 @@ void gameScene::setCharaTalkEvent3(int tag, int mission_id, int clear)
         giveHint(*this, mission, index, tag);
         return;
     }
-    bool cleared = clear != 0 || (mission.clear_action_id != kBuildAction && isFulfilled(mission));
-    if (mission.clear_action_id == kBuildAction && mission.mission_citizen_id != kGuide) {
+    bool cleared = clear != 0 || (mission.clear_action_id != ACTION_BUILD && isFulfilled(mission));
+    if (mission.clear_action_id == ACTION_BUILD && mission.mission_citizen_id != kGuide) {
         const int built = serchBuildcountAdd(mission.clear_action_key, 0);
         if (built >= mission.clear_action_value) {
             cleared = true;

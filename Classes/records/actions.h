@@ -14,12 +14,15 @@ enum ActionId : int {
     ACTION_COLLECT = 21,
     ACTION_CLEAN = 22,
     ACTION_SPEED_UP = 23,
-    ACTION_POST = 35, // on a message board
+    ACTION_FRIENDS = 30, // only leads to them
+    ACTION_POST = 35,    // on a message board
     ACTION_COLLECT_ALL = 46,
     ACTION_COMPLETE_SITE = 49,
     ACTION_HELP = 52, // with a friend's raid or order
+    ACTION_RAID = 53, // only leads to it
     ACTION_CLEAN_FRIEND = 61,
     ACTION_PLACE_CUSTOM = 66, // a part of the city hall's zone
+    ACTION_REQUEST = 68,      // only leads to them
     ACTION_PRODUCE = 70,
     ACTION_TRADE = 71,
     ACTION_DRAW = 72,
@@ -33,6 +36,8 @@ enum ActionId : int {
     // Unlocked by a city level
     ACTION_EVENTS = 2001,
     ACTION_REQUESTS = 2002,
+    ACTION_COLORS = 2003,
+    ACTION_UPGRADES = 2004,
     ACTION_COMBINING = 2005,
 };
 

@@ -16,6 +16,15 @@ enum MissionStatus : int {
     MISSION_CLEARED = 5,
 };
 
+// What the guide explains once, when the player first comes to it: gameScene::setOneMissionTenma.
+enum GuideMission : int {
+    GUIDE_ROADS = 10022,
+    GUIDE_UPGRADE = 10023,
+    GUIDE_COLOR = 10024,
+    GUIDE_COMBINE = 10025,
+    GUIDE_REBUILD = 10026,
+};
+
 enum SiteStatus : int {
     SITE_LOCKED = 0,
     SITE_ANNOUNCED = 1,

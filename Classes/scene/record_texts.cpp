@@ -1,5 +1,6 @@
 #include "scene/record_texts.h"
 
+#include "records/actions.h"
 #include "records/award_records.h"
 #include "records/catalogue.h"
 #include "records/event_records.h"
@@ -17,14 +18,15 @@ namespace {
 // Actions whose names the table tells otherwise.
 struct ActionName
 {
-    int action_id;
+    ActionId action_id;
     const char* key;
     const char* name;
 };
 constexpr ActionName kActionNames[] = {
-    {3, "ls01803", "アップグレード"}, {2004, "ls01803", "アップグレード"}, {7, "ls01802", "カラー変更"},
-    {2003, "ls01802", "カラー変更"},  {2001, "ls01800", "イベント"},       {2002, "ls01801", "ミッション"},
-    {2005, "ls01804", "合成"},
+    {ACTION_UPGRADE, "ls01803", "アップグレード"}, {ACTION_UPGRADES, "ls01803", "アップグレード"},
+    {ACTION_COLOR, "ls01802", "カラー変更"},       {ACTION_COLORS, "ls01802", "カラー変更"},
+    {ACTION_EVENTS, "ls01800", "イベント"},        {ACTION_REQUESTS, "ls01801", "ミッション"},
+    {ACTION_COMBINING, "ls01804", "合成"},
 };
 
 // Keeps the old text when the row it should come from is missing.

@@ -1,6 +1,7 @@
 // Buttons that lead from a request or a notice to the place where it can be done.
 #include "scene/shortcuts.h"
 
+#include "records/actions.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
 
@@ -13,27 +14,27 @@ constexpr int kNoPage = -1;
 
 struct Shortcut
 {
-    int action_id;
+    ActionId action_id;
     const char* picture;
     void (gameScene::*open)(engine::Widget*);
     int page = kNoPage; // that the window opens on
 };
 constexpr Shortcut kShortcuts[] = {
-    {1, "shop", &gameScene::button_build_Action},
-    {5, "point", &gameScene::button_premium_Action, 0},
-    {14, "friend", &gameScene::button_friend_Action, 0},
-    {30, "friend", &gameScene::button_friend_Action},
-    {35, "board", &gameScene::button_message_Action},
-    {52, "friend", &gameScene::button_friend_Action},
-    {53, "mission", &gameScene::button_raid_mission_Action},
-    {61, "friend", &gameScene::button_friend_Action},
-    {68, "req", &gameScene::button_mission_Action},
-    {71, "friend", &gameScene::button_friend_Action},
-    {72, "gasha", &gameScene::button_gasha_Action},
-    {73, "crystal", &gameScene::button_clystal_Action, 0},
-    {74, "cityhall", nullptr},
-    {75, "depot", &gameScene::button_strage_Action, 9},
-    {77, "howtoplay", &gameScene::button_event_Action, 0},
+    {ACTION_BUILD, "shop", &gameScene::button_build_Action},
+    {ACTION_EXCHANGE, "point", &gameScene::button_premium_Action, 0},
+    {ACTION_FRIENDSHIP, "friend", &gameScene::button_friend_Action, 0},
+    {ACTION_FRIENDS, "friend", &gameScene::button_friend_Action},
+    {ACTION_POST, "board", &gameScene::button_message_Action},
+    {ACTION_HELP, "friend", &gameScene::button_friend_Action},
+    {ACTION_RAID, "mission", &gameScene::button_raid_mission_Action},
+    {ACTION_CLEAN_FRIEND, "friend", &gameScene::button_friend_Action},
+    {ACTION_REQUEST, "req", &gameScene::button_mission_Action},
+    {ACTION_TRADE, "friend", &gameScene::button_friend_Action},
+    {ACTION_DRAW, "gasha", &gameScene::button_gasha_Action},
+    {ACTION_CONVERT, "crystal", &gameScene::button_clystal_Action, 0},
+    {ACTION_CITYHALL_LOOK, "cityhall", nullptr},
+    {ACTION_CUSTOM_PART, "depot", &gameScene::button_strage_Action, 9},
+    {ACTION_COLLECT_EVENT, "howtoplay", &gameScene::button_event_Action, 0},
 };
 
 const Shortcut* shortcutOf(int action_id)

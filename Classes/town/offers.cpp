@@ -1,6 +1,7 @@
 #include "town/offers.h"
 
 #include "engine/platform.h"
+#include "records/actions.h"
 #include "records/catalogue_lookups.h"
 #include "records/mission_records.h"
 #include "records/people_object.h"
@@ -18,7 +19,6 @@ namespace {
 
 constexpr int kOfferFrames = 30;
 constexpr int kRecountFrames = 600, kRecountPhase = 130;
-constexpr int kBuildAction = 1, kProductAction = 79;
 constexpr int kHint = 4; // mission_type_id
 constexpr int kFirstKeyObject = 10000;
 
@@ -97,9 +97,9 @@ bool tellsOfLand(const MASTER_MISSION& mission)
 bool isFulfilled(const MASTER_MISSION& mission)
 {
     const int wanted = mission.clear_action_key;
-    return (mission.clear_action_id == kBuildAction &&
+    return (mission.clear_action_id == ACTION_BUILD &&
             serchBuildcountAdd(wanted, 0) >= mission.clear_action_value) ||
-           (mission.clear_action_id == kProductAction && searchImageProductUnlock(wanted, 1, 1));
+           (mission.clear_action_id == ACTION_REBUILD && searchImageProductUnlock(wanted, 1, 1));
 }
 
 void offerRequests(gameScene& town)
