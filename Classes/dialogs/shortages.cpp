@@ -26,7 +26,6 @@
 
 namespace {
 
-constexpr int kPotionTab = 5;
 constexpr int kRecoveryCrystals = 10;
 constexpr int kFromShortage = 1; // object id of a notice that isn't the storage's
 
@@ -158,7 +157,6 @@ void button_recovery_Action(gameDialog& dialog, engine::Widget*)
     dialog.close();
     if (gameScene* town = gameScene::sharedGameScene()) {
         town->setModeGame();
-        mydata->list_tab = kPotionTab;
         mydata->list_lock = true;
         town->button_strage_Action();
     }

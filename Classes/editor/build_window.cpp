@@ -29,8 +29,9 @@
 
 namespace {
 
-constexpr int kRecommended = 7, kRoads = 14;
-constexpr int kTabOfCategory[] = {8, 9, 11, 10, 13, 14, 12, 13, 13, 13, 13, 13};
+constexpr int kTabOfCategory[] = {TAB_HOUSES,      TAB_SHOPS,       TAB_FACTORIES,   TAB_PUBLIC,
+                                  TAB_DECORATIONS, TAB_ROADS,       TAB_PLANTS,      TAB_DECORATIONS,
+                                  TAB_DECORATIONS, TAB_DECORATIONS, TAB_DECORATIONS, TAB_DECORATIONS};
 constexpr int kShortcutCategories = 7;
 
 constexpr engine::Color kPrice{0, 160, 160, 255}, kLockedPrice = kCellText;
@@ -74,7 +75,7 @@ int listShop()
         const auto sold =
             std::ranges::find(shopdata, entry->object_id, [](const auto& row) { return row->object_id; });
         if (sold != shopdata.end() && isForMoney(*sold)) {
-            offer(kRecommended, *entry);
+            offer(TAB_RECOMMENDED, *entry);
         }
     }
     for (const auto& entry : shopdata) {
@@ -132,7 +133,7 @@ void fillStripCell(engine::Sprite& cell, int object_id, bool locked)
     engine::Sprite& picture =
         addCellObject(cell, object_id, 1, 1, middle + engine::Vec2{0, 10} + searchOffset(object_id, 0));
     fitPicture(picture, kPicture, searchListRate(object_id, 0));
-    if (mydata->list_tab != kRoads) {
+    if (mydata->list_tab != TAB_ROADS) {
         addSpecialMark(cell, object_id, kStripMark);
     }
     drawRoadThumbnail(&picture, object_id, kRoadSize);
@@ -162,7 +163,7 @@ void fillLargeCell(engine::Sprite& cell, int object_id, bool locked)
 {
     const engine::Vec2 middle{cell.size().width / 2, cell.size().height / 2};
     const engine::Vec2 place = middle + engine::Vec2{0, 3};
-    if (shopTabOf(object_id) == kRoads) {
+    if (shopTabOf(object_id) == TAB_ROADS) {
         addRoads(cell, object_id, place);
     } else {
         engine::Sprite& picture = addCellObject(cell, object_id, 1, 1, place + searchOffset(object_id, 1));
@@ -202,12 +203,12 @@ void gameScene::button_build_Action(engine::Widget*)
     }
     deselectAll();
     mydata->scene_mode = mydata->list_mode = SCENE_BUILD_LIST;
-    mydata->list_tab = kRecommended;
+    mydata->list_tab = TAB_RECOMMENDED;
     if (const int category = std::exchange(net.shortcut_index, -1);
         category >= 0 && category < kShortcutCategories) {
         mydata->list_tab = kTabOfCategory[category];
     } else if (listShop() == 0) { // all that was recommended is built
-        mydata->list_tab = kTabOfCategory[0];
+        mydata->list_tab = TAB_HOUSES;
     }
     set_listSize(1);
     playSound(SE_DECIDE);

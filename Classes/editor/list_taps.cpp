@@ -2,6 +2,7 @@
 #include "editor/presents.h"
 #include "engine/actions.h"
 #include "net/connection.h"
+#include "phone/game_sound.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/items.h"
@@ -15,6 +16,7 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "records/town.h"
+#include "scene/camera.h"
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/notice.h"
@@ -22,15 +24,15 @@
 #include "widgets/layout_helpers.h"
 
 #include <cmath>
+#include <cstdlib>
 
-// Taps on the cells of the list window.
+// Taps on the cells and tabs of the list window.
 
 namespace {
 
 constexpr engine::Color kPressed{192, 192, 192};
 constexpr float kPressedScale = 1.1f, kPressSeconds = 0.05f;
-constexpr float kTapWay = 20; // farther, and the finger scrolls
-constexpr int kItemTab = 5, kBackgroundTab = 6;
+constexpr float kTapWay = 20;          // farther, and the finger scrolls
 constexpr int kFirstBackground = 6000; // object id of the backgrounds in the storage
 
 bool scrolls = false; // the finger in the list has gone too far for a tap
@@ -48,13 +50,6 @@ bool isLocked(int row)
 {
     return mydata->scene_mode == SCENE_BUILD_LIST &&
            mynetdata->city_lv < searchImagePurchaseLimit(entry(row));
-}
-
-bool isListMode(bool large)
-{
-    const SceneMode mode = mydata->scene_mode;
-    return mode == SCENE_BUILD_LIST || mode == SCENE_STORAGE_LIST || mode == SCENE_STOCK_LIST ||
-           (large && mode == SCENE_PRESENTS);
 }
 
 engine::Node* cellAt(const engine::ScrollView& view, engine::Vec2 screenPoint)
@@ -165,9 +160,9 @@ void choose(gameScene& town, int row, engine::Vec2 point)
         town.select_buildConfirm(x, y, row);
         break;
     case SCENE_STORAGE_LIST:
-        if (mydata->list_tab == kItemTab) {
+        if (mydata->list_tab == TAB_ITEMS) {
             useItem(town, itemStoredAs(entry(row) / 100));
-        } else if (mydata->list_tab == kBackgroundTab) {
+        } else if (mydata->list_tab == TAB_BACKGROUNDS) {
             useBackground(town, entry(row));
         } else {
             town.select_storageConfirm(x, y, row);
@@ -182,6 +177,20 @@ void choose(gameScene& town, int row, engine::Vec2 point)
     default:
         break;
     }
+}
+
+// ---- tabs ----
+
+// Only a drink is looked for.
+bool isShut(int tab)
+{
+    return mydata->scene_mode == SCENE_STORAGE_LIST && mydata->list_lock && tab != TAB_ITEMS;
+}
+
+bool hits(const engine::Node& tab, int x, int y)
+{
+    return std::abs(x - int(tab.x())) <= int(tab.size().width / 2) * tab.scaleX() &&
+           std::abs(y - int(tab.y())) <= int(tab.size().height / 2) * tab.scaleY();
 }
 
 // ---- the finger ----
@@ -226,6 +235,32 @@ void ended(gameScene& town, const engine::ScrollView& view, bool large, const en
 }
 
 } // namespace
+
+bool isListMode(bool large)
+{
+    const SceneMode mode = mydata->scene_mode;
+    return mode == SCENE_BUILD_LIST || mode == SCENE_STORAGE_LIST || mode == SCENE_STOCK_LIST ||
+           (large && mode == SCENE_PRESENTS);
+}
+
+void tapLists(gameScene& town, int x, int y)
+{
+    if (!isListMode(false) || !town.checkPanelTouch(x, y)) {
+        return;
+    }
+    const bool reacts = cameraRests() && tutorialDone();
+    for (int tab = 0; tab < TAB_COUNT && reacts; ++tab) {
+        const engine::Sprite* sprite = spriteOfTab(*town.main_Build_UI, tab, mydata->list_big);
+        if (sprite && sprite->visible() && !isShut(tab) && hits(*sprite, x, y)) {
+            mydata->list_tab = tab;
+            mydata->list_page = mydata->list_page_count = 1;
+            town.set_listSize(99);
+            playSound(SE_DECIDE);
+            break;
+        }
+    }
+    ignoreGesture(true);
+}
 
 void listenToTaps(gameScene& town, engine::ScrollView& view)
 {

@@ -29,12 +29,11 @@ constexpr int kColumns = 5;
 constexpr int kCellZ = 101;
 constexpr float kStripGap = 10, kRowGap = 20;
 constexpr float kArrowStep = 88; // a cell of the strip and its gap
-constexpr int kTabs = 15, kFirstBuildTab = 7, kLastStorageTab = 6;
 constexpr engine::Color kChosenTab{255, 255, 255}, kOtherTab{128, 128, 128};
 
-engine::Sprite* tabOf(const engine::Node& window, int tab, bool large)
+bool isStorageTab(int tab)
 {
-    return window.find<engine::Sprite>((large ? "Tab_" : "tab_") + std::to_string(tab));
+    return tab >= TAB_STORED_BUILDINGS && tab <= TAB_BACKGROUNDS;
 }
 
 bool modeHasTab(SceneMode mode, int tab)
@@ -45,29 +44,30 @@ bool modeHasTab(SceneMode mode, int tab)
         return false;
     case SCENE_BUILD_LIST:
     case SCENE_BUILD_PLACE:
-        return tab >= kFirstBuildTab;
+        return tab >= TAB_RECOMMENDED;
     case SCENE_STORAGE_LIST:
     case SCENE_STORAGE_PLACE:
-        return tab >= 1 && tab <= kLastStorageTab;
+        return isStorageTab(tab);
     case SCENE_STOCK_LIST:
     case SCENE_STOCK_PLACE:
-        return tab > kFirstBuildTab; // nothing is recommended
+        return tab > TAB_RECOMMENDED;
     case SCENE_PRESENTS:
-        return tab == 0;
+        return tab == TAB_PRESENTS;
     default:
-        return tab > 0;
+        return tab != TAB_PRESENTS;
     }
 }
 
 void showTabs(const engine::Node& window)
 {
     const SceneMode mode = mydata->scene_mode;
-    for (int tab = 0; tab < kTabs; ++tab) {
+    for (int tab = 0; tab < TAB_COUNT; ++tab) {
         for (const bool large : {false, true}) {
-            engine::Sprite* sprite = tabOf(window, tab, large);
+            engine::Sprite* sprite = spriteOfTab(window, tab, large);
             if (sprite) {
-                sprite->setVisible(modeHasTab(mode, tab) && large == (mydata->list_big || tab == 0));
-                sprite->setColor(tab == mydata->list_tab || tab == 0 ? kChosenTab : kOtherTab);
+                sprite->setVisible(modeHasTab(mode, tab) &&
+                                   large == (mydata->list_big || tab == TAB_PRESENTS));
+                sprite->setColor(tab == mydata->list_tab || tab == TAB_PRESENTS ? kChosenTab : kOtherTab);
             }
         }
     }
@@ -77,7 +77,7 @@ void showTabs(const engine::Node& window)
 int buildTab()
 {
     const int wanted = lesson().building.tab;
-    return wanted != 0 ? wanted : std::max(mydata->list_tab, kFirstBuildTab);
+    return wanted != 0 ? wanted : std::max(mydata->list_tab, int(TAB_RECOMMENDED));
 }
 
 void setBright(engine::Button* button, bool bright)
@@ -290,6 +290,11 @@ void ListWindow::showPages()
 
 // ---- the window itself ----
 
+engine::Sprite* spriteOfTab(const engine::Node& window, int tab, bool large)
+{
+    return window.find<engine::Sprite>((large ? "Tab_" : "tab_") + std::to_string(tab));
+}
+
 void gameScene::set_listSize(int size)
 {
     const SceneMode mode = mydata->scene_mode;
@@ -309,8 +314,8 @@ void gameScene::set_listSize(int size)
         break;
     case SCENE_STORAGE_LIST:
     case SCENE_STORAGE_PLACE:
-        if (mydata->list_tab < 1 || mydata->list_tab > kLastStorageTab) {
-            mydata->list_tab = 1;
+        if (!isStorageTab(mydata->list_tab)) {
+            mydata->list_tab = TAB_STORED_BUILDINGS;
         }
         set_stragewindow();
         break;

@@ -63,5 +63,9 @@ enum ListPanel : int {
 
 int shopTabOf(int object_id); // 0 none
 
-// Cells react to taps by what the list is about; list_taps.cpp.
+engine::Sprite* spriteOfTab(const engine::Node& window, int tab, bool large); // ListTab
+
+// list_taps.cpp: cells react to taps by what the list is about.
 void listenToTaps(gameScene& town, engine::ScrollView& view);
+void tapLists(gameScene& town, int x, int y); // a tab, where the finger went up
+bool isListMode(bool large);                  // presents have a large list alone

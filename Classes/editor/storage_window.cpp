@@ -38,15 +38,16 @@
 
 namespace {
 
-enum StorageTab : int {
-    TAB_BUILDINGS = 1,
-    TAB_DECORATIONS = 2,
-    TAB_ROADS = 3,
-    TAB_CUSTOM_PARTS = 4,
-    TAB_ITEMS = 5,
-    TAB_BACKGROUNDS = 6,
-};
-constexpr int kTabOfCategory[] = {1, 1, 1, 1, 2, 3, 1, 0, 0, 4};
+constexpr int kTabOfCategory[] = {TAB_STORED_BUILDINGS,
+                                  TAB_STORED_BUILDINGS,
+                                  TAB_STORED_BUILDINGS,
+                                  TAB_STORED_BUILDINGS,
+                                  TAB_STORED_DECORATIONS,
+                                  TAB_STORED_ROADS,
+                                  TAB_STORED_BUILDINGS,
+                                  0,
+                                  0,
+                                  TAB_CUSTOM_PARTS};
 constexpr int kCityhallCategory = 8; // shortcuts lead from it to the custom parts
 
 constexpr int kBackgrounds = 6000; // object ids from here
@@ -76,8 +77,8 @@ int tabOf(const Build_Object& object)
 // Roads have no look of their own.
 int codeOf(const Build_Object& object)
 {
-    return tabOf(object) == TAB_ROADS ? object.object_id * 100 + 11
-                                      : object.object_id * 100 + object.color * 10 + object.grade;
+    return tabOf(object) == TAB_STORED_ROADS ? object.object_id * 100 + 11
+                                             : object.object_id * 100 + object.color * 10 + object.grade;
 }
 
 int firstFilledTab()
@@ -90,7 +91,7 @@ int firstFilledTab()
     }
     const bool items =
         std::ranges::any_of(storageItems(), [](const Item& item) { return searchItemVolume(item.id) > 0; });
-    return first == TAB_ITEMS && !items ? TAB_BUILDINGS : first;
+    return first == TAB_ITEMS && !items ? TAB_STORED_BUILDINGS : first;
 }
 
 int tabToOpen()
@@ -134,13 +135,14 @@ std::vector<int> listBackgrounds()
 std::vector<int> listObjects(int tab)
 {
     std::vector<int> codes;
-    const std::size_t most = std::size_t(tab == TAB_BUILDINGS ? std::max(mynetdata->max_storage, 0) : kMost);
+    const std::size_t most =
+        std::size_t(tab == TAB_STORED_BUILDINGS ? std::max(mynetdata->max_storage, 0) : kMost);
     for (const auto& object : strage_objects) {
         if (tabOf(*object) == tab && codes.size() < most) {
             codes.push_back(codeOf(*object));
         }
     }
-    if (tab != TAB_BUILDINGS) {
+    if (tab != TAB_STORED_BUILDINGS) {
         std::ranges::reverse(codes);
         return codes;
     }
@@ -225,7 +227,7 @@ void fillCell(engine::Sprite& cell, const ListCell& content, bool large)
     }
     addCellText(cell, localText("ls03094", "×") + formatNumber(content.count, kMost), large ? 20 : 12,
                 {size.width / 2, large ? 17.0f : 13.0f}, kCellText);
-    if (mydata->list_tab == TAB_BUILDINGS) {
+    if (mydata->list_tab == TAB_STORED_BUILDINGS) {
         addCellBadges(cell, color, grade);
         addSpecialMark(cell, id, large ? kLargeMark : kStripMark);
     }
@@ -243,7 +245,7 @@ void showCount(const ListWindow& list, int entries)
         panel->setVisible(true);
         setChildText(panel, "Text_storage_cout",
                      formatNumber(entries, kMost) + " / " +
-                         formatNumber(tab == TAB_BUILDINGS ? mynetdata->max_storage : kMost, kMost));
+                         formatNumber(tab == TAB_STORED_BUILDINGS ? mynetdata->max_storage : kMost, kMost));
     }
 }
 
@@ -315,7 +317,7 @@ void gameScene::set_stragewindow()
 {
     const SceneMode mode = mydata->scene_mode;
     const int tab = mydata->list_tab;
-    if ((mode != SCENE_STORAGE_LIST && mode != SCENE_STORAGE_PLACE) || tab < TAB_BUILDINGS ||
+    if ((mode != SCENE_STORAGE_LIST && mode != SCENE_STORAGE_PLACE) || tab < TAB_STORED_BUILDINGS ||
         tab > TAB_BACKGROUNDS) {
         return;
     }

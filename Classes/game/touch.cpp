@@ -1,5 +1,6 @@
 #include "editor/combining.h"
 #include "editor/edit.h"
+#include "editor/list_window.h"
 #include "editor/placing.h"
 #include "phone/game_sound.h"
 #include "records/build_object.h"
@@ -25,8 +26,6 @@ constexpr int kHoldFrames = 5;        // before a drag may move objects
 constexpr float kPinchPerZoom = 300;  // finger travel that changes the zoom by 1
 constexpr float kLowestZoom = 0.312f; // on the screen of the design
 constexpr float kHighestZoom = 1.5f;
-constexpr int kTabs = 15;
-constexpr int kFirstBuildTab = 7, kLastStorageTab = 6, kItemTab = 5;
 
 struct Point
 {
@@ -61,34 +60,10 @@ bool nearFlag(Cell cell, int flag_x, int flag_y)
     return (std::abs(dx) <= 1 && std::abs(dy) <= 1) || ((dx == 2 || dx == 3) && (dy == 2 || dy == 3));
 }
 
-bool listMode(SceneMode mode)
-{
-    return mode == SCENE_BUILD_LIST || mode == SCENE_STORAGE_LIST || mode == SCENE_STOCK_LIST;
-}
-
 bool drawsRoad()
 {
     return mydata->place_kind == PLACE_ROAD_LINE &&
            (mydata->scene_mode == SCENE_BUILD_PLACE || mydata->scene_mode == SCENE_STORAGE_ROAD);
-}
-
-bool tabReacts(SceneMode mode, int tab)
-{
-    switch (mode) {
-    case SCENE_BUILD_LIST:
-        return tab >= kFirstBuildTab;
-    case SCENE_STORAGE_LIST:
-        return tab >= 1 && tab <= kLastStorageTab && (!mydata->list_lock || tab == kItemTab);
-    default:
-        return true;
-    }
-}
-
-bool hits(const engine::Node& tab, Point point)
-{
-    const Point centre = whole(tab.position());
-    return std::abs(point.x - centre.x) <= int(tab.size().width / 2) * tab.scaleX() &&
-           std::abs(point.y - centre.y) <= int(tab.size().height / 2) * tab.scaleY();
 }
 
 // What the finger takes hold of.
@@ -175,7 +150,7 @@ void drag(gameScene& town, engine::Vec2 location, int px, int py)
             break;
         }
     }
-    const bool overList = (listMode(mode) || mode == SCENE_PRESENTS) && town.checkPanelTouch(x, y);
+    const bool overList = isListMode(true) && town.checkPanelTouch(x, y);
     if (!overList && isSwiping()) {
         town.select_itemObject(x, y);
     } else if (!overList) {
@@ -197,29 +172,6 @@ void pinch(gameScene& town)
     const float zoom = mydata->zoom + (distance - town.pinch_distance) / kPinchPerZoom;
     town.pinch_distance = distance;
     mydata->zoom = std::fmin(std::fmax(zoom, calcScreenScaleHeight(kLowestZoom)), kHighestZoom);
-}
-
-// A tab of the list window.
-void tapLists(gameScene& town, int x, int y)
-{
-    if (!listMode(mydata->scene_mode) || !town.checkPanelTouch(x, y)) {
-        return;
-    }
-    const bool still = cameraRests();
-    for (int tab = 0; tab < kTabs && still && tutorialDone(); ++tab) {
-        const engine::Node* sprite =
-            tabReacts(mydata->scene_mode, tab)
-                ? town.main_Build_UI->child((mydata->list_big ? "Tab_" : "tab_") + std::to_string(tab))
-                : nullptr;
-        if (sprite && sprite->visible() && hits(*sprite, {x, y})) {
-            mydata->list_tab = tab;
-            mydata->list_page = mydata->list_page_count = 1;
-            town.set_listSize(99);
-            playSound(SE_DECIDE);
-            break;
-        }
-    }
-    ignoreGesture(true);
 }
 
 void tapTown(gameScene& town, int x, int y)

@@ -1,5 +1,6 @@
 #include "records/lessons.h"
 
+#include "records/scene_data.h"
 #include "records/session.h"
 #include "records/town.h"
 
@@ -8,7 +9,8 @@
 
 namespace {
 
-constexpr decltype(Lesson::building) kHouse{1, 8}, kFlowerBed{53, 13}, kShop{27, 11};
+constexpr decltype(Lesson::building) kHouse{1, TAB_HOUSES}, kFlowerBed{53, TAB_DECORATIONS},
+    kShop{27, TAB_FACTORIES};
 constexpr const char *kBuilt = "user_build_object2", *kMoved = "user_build_design2", *kCollected = "collect";
 
 constexpr unsigned kAnswer = MAY_CANCEL | MAY_CLOSE;

@@ -83,7 +83,7 @@ struct Lesson
         const char* deed = nullptr; // null: at once
     } report;
 
-    // The only building that can be chosen, in which tab of the shop; 0 any.
+    // The only building that can be chosen, in which ListTab; 0 any.
     struct
     {
         int object_id, tab;

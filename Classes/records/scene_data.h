@@ -41,6 +41,26 @@ enum PlaceKind : int {
     PLACE_ROAD_LINE = 4,
 };
 
+// The tabs of the list window, as its layout numbers them.
+enum ListTab : int {
+    TAB_PRESENTS = 0,
+    TAB_STORED_BUILDINGS = 1,
+    TAB_STORED_DECORATIONS = 2,
+    TAB_STORED_ROADS = 3,
+    TAB_CUSTOM_PARTS = 4,
+    TAB_ITEMS = 5,
+    TAB_BACKGROUNDS = 6,
+    TAB_RECOMMENDED = 7, // the first one of the shop
+    TAB_HOUSES = 8,
+    TAB_SHOPS = 9,
+    TAB_PUBLIC = 10,
+    TAB_FACTORIES = 11,
+    TAB_PLANTS = 12,
+    TAB_DECORATIONS = 13,
+    TAB_ROADS = 14,
+    TAB_COUNT = 15,
+};
+
 // The ends of a road line.
 enum RoadFlag : int {
     FLAG_NONE = 0,
@@ -94,10 +114,10 @@ struct TownState
     std::array<int, 255> pending_storage_objects{};
 
     // Lists and selection
-    int list_index = -1;  // the chosen row of build_list_objects
-    int placing_code = 0; // storage entry being placed
-    int list_tab = 1;     // 0 presents, 1 to 6 storage, 7 recommended, 8 to 14 shop
-    int list_page = 1;    // from 1
+    int list_index = -1;                 // the chosen row of build_list_objects
+    int placing_code = 0;                // storage entry being placed
+    int list_tab = TAB_STORED_BUILDINGS; // ListTab
+    int list_page = 1;                   // from 1
     int list_page_count = 1;
     bool list_big = false;  // large list, not the strip
     bool list_lock = false; // opened to use a stamina item
