@@ -94,8 +94,7 @@ void showTitles(engine::Node* panel, int id)
 
 void showArrows(const gameDialog& dialog)
 {
-    const int category = searchImageBuildCategoryType(dialog.m_buildObjectID);
-    const bool grows = category != CATEGORY_DECORATION && category != CATEGORY_ROAD && tutorialDone();
+    const bool grows = !isDecor(dialog.m_buildObjectID) && tutorialDone();
     if (dialog.m_buttonLeft) {
         dialog.m_buttonLeft->setVisible(grows && dialog.m_level > kLowestLevel);
     }

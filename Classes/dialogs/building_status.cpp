@@ -43,7 +43,7 @@ struct Status
     int id, level, slot;
     int category, subcategory;
 
-    bool isRoadlike() const { return subcategory == SUBCATEGORY_ITEM || category == 4 || category == 5; }
+    bool isRoadlike() const { return subcategory == SUBCATEGORY_ITEM || isDecor(id); }
     bool isPlant() const { return category == CATEGORY_PLANT; }
     int timeNeeded() const { return searchImageCreatetime(id, level, slot); }
     int product() const { return searchImageBegi(id, level, slot); }

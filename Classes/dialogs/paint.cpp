@@ -5,7 +5,6 @@
 #include "phone/game_sound.h"
 #include "records/actions.h"
 #include "records/before.h"
-#include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/localized_string.h"
 #include "records/player_state.h"
@@ -34,12 +33,6 @@ int currentColor(const gameDialog& dialog)
 int& chosenColor(gameDialog& dialog)
 {
     return dialog.m_sellPrice;
-}
-
-bool hasColors(int id)
-{
-    const int category = searchImageBuildCategoryType(id);
-    return searchImageBuildCategory(id) != SUBCATEGORY_ITEM && category != 4 && category != 5;
 }
 
 void showChoice(gameDialog& dialog)

@@ -122,9 +122,9 @@ bool isUpgradable(const Build_Object& object)
     case CATEGORY_FACTORY:
         return !searchImageProductUnlock(id, object.grade, 0) ||
                !searchImageProductUnlock(id, object.grade, 1);
-    case 0:
-    case 1:
-    case 3:
+    case CATEGORY_HOUSE:
+    case CATEGORY_SHOP:
+    case CATEGORY_PUBLIC:
         return !searchImageBuildUnlock(id);
     default:
         return false;

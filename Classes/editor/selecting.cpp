@@ -208,8 +208,7 @@ void gameScene::button_design_add_Action(engine::Widget*)
     if (widgets->Button_design_color) { // a locked one still tells what it wants
         widgets->Button_design_color->setBright(UnlockCheck(ACTION_COLOR));
     }
-    const int category = first ? searchImageBuildCategoryType(first->object_id) : 0;
-    if (category == 4 || category == 5 || category == 8 || category == 9) { // these have one colour
+    if (first && !hasColors(first->object_id)) {
         showNodes({widgets->Button_design_color}, false);
     }
 }

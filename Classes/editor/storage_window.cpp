@@ -38,18 +38,6 @@
 
 namespace {
 
-constexpr int kTabOfCategory[] = {TAB_STORED_BUILDINGS,
-                                  TAB_STORED_BUILDINGS,
-                                  TAB_STORED_BUILDINGS,
-                                  TAB_STORED_BUILDINGS,
-                                  TAB_STORED_DECORATIONS,
-                                  TAB_STORED_ROADS,
-                                  TAB_STORED_BUILDINGS,
-                                  0,
-                                  0,
-                                  TAB_CUSTOM_PARTS};
-constexpr int kCityhallCategory = 8; // shortcuts lead from it to the custom parts
-
 constexpr int kBackgrounds = 6000; // object ids from here
 
 constexpr ListWindow::Notice kNotices[][2] = {
@@ -68,10 +56,10 @@ constexpr ListWindow::Notice kNotices[][2] = {
 constexpr int kMost = 999;   // of each
 constexpr int kNewItems = 2; // "new_strage"
 
+// The first tabs stand in the order of the storage's counts.
 int tabOf(const Build_Object& object)
 {
-    const int category = searchImageBuildCategoryType(object.object_id);
-    return category >= 0 && category < int(std::size(kTabOfCategory)) ? kTabOfCategory[category] : 0;
+    return storageClass(object.object_id) + TAB_STORED_BUILDINGS;
 }
 
 // Roads have no look of their own.
@@ -96,12 +84,8 @@ int firstFilledTab()
 
 int tabToOpen()
 {
-    const int category = std::exchange(mynetdata->shortcut_index, -1);
-    if (category == kCityhallCategory) {
+    if (std::exchange(mynetdata->shortcut_index, -1) == CATEGORY_CUSTOM_PART) {
         return TAB_CUSTOM_PARTS;
-    }
-    if (category >= 0 && category < int(std::size(kTabOfCategory)) && kTabOfCategory[category] > 0) {
-        return kTabOfCategory[category];
     }
     return engine::settings().getInt("new_strage") == kNewItems ? int(TAB_ITEMS) : firstFilledTab();
 }

@@ -34,9 +34,7 @@ namespace {
 
 bool isBuilding(const Build_Object& object)
 {
-    const int category = searchImageBuildCategoryType(object.object_id);
-    return object.build_type == BUILD_BUILDING && category != CATEGORY_DECORATION &&
-           category != CATEGORY_ROAD && !isGround(object);
+    return object.build_type == BUILD_BUILDING && !isDecor(object.object_id) && !isGround(object);
 }
 
 // A repair icon may stand over the neighbours, so it is asked first.

@@ -1,5 +1,6 @@
 #include "net/connection.h"
 #include "net/reply_handlers.h"
+#include "records/catalogue.h"
 #include "town/reply_town.h"
 
 #include "engine/platform.h"
@@ -39,7 +40,6 @@ constexpr int kWhole = 999; // loading step: all at once
 constexpr int kGoodsADay = 10;
 constexpr int kDirtSpread = 3600; // frames; not all buildings get dirty at once
 constexpr int kTimerLimit = 1 << 30;
-constexpr int kProductionCategory = 2;
 
 // --- the player ---
 
@@ -183,7 +183,7 @@ void takeBackUnfinished(gameScene& town)
 
 void startTimers(Build_Object& object, const ReplyObject& row)
 {
-    const bool factory = searchImageBuildCategoryType(object.object_id) == kProductionCategory;
+    const bool factory = searchImageBuildCategoryType(object.object_id) == CATEGORY_FACTORY;
     const picojson::value& due_at = row.value(factory ? "product_time" : "collection_time");
     const bool due = due_at.is<std::string>() && due_at.get<std::string>() != kOpenEnd;
     const std::string& built_at = row.text("buiid_at");

@@ -1,6 +1,7 @@
 // The page of one request: texts, who asks, what is wanted and what there is for it.
 #include "missions/request_page.h"
 #include "records/actions.h"
+#include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/localized_string.h"
 #include "records/mission_records.h"
@@ -13,7 +14,6 @@
 
 namespace {
 
-constexpr int kRoads = 5; // category
 constexpr float kTalkHeight = 50, kAnyHeight = 105, kProductHeight = 70, kObjectBox = 130, kRoadWidth = 45,
                 kRewardWidth = 38;
 constexpr int kFigureTag = 100;
@@ -41,7 +41,7 @@ void showTarget(engine::Node& page, const MASTER_MISSION& mission)
         scaleToHeight(*picture, kProductHeight);
     } else {
         setObject(*picture, wanted);
-        if (searchImageBuildCategoryType(wanted) == kRoads) {
+        if (searchImageBuildCategoryType(wanted) == CATEGORY_ROAD) {
             drawRoadThumbnail(picture, wanted, kRoadWidth);
         } else {
             setThumbnailScale(picture, wanted, kObjectBox, kObjectBox, 100);

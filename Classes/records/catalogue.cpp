@@ -21,7 +21,6 @@ using Slots = BuildingImageData::Slots;
 constexpr int kItemLevels = 5;
 constexpr int kMaxLevels = 1000; // more than that is a damaged table
 constexpr int kBackgroundIds = 6000;
-constexpr int kRoadCategory = 5;
 constexpr int kCleanCheckSeconds = 180;
 constexpr int kObjectCost = 10; // until the shop's price is known
 
@@ -157,10 +156,10 @@ void addObjects()
         object->object_h = columnInt(row, "object_h");
         object->category = columnInt(row, "satisfaction_category_id") - 1;
         object->subcategory = columnInt(row, "satisfaction_subcategory_id") - 1;
-        object->build_type = object->category == kRoadCategory ? BUILD_ROAD : BUILD_BUILDING;
+        object->build_type = object->category == CATEGORY_ROAD ? BUILD_ROAD : BUILD_BUILDING;
         if (object->build_type == BUILD_BUILDING && id >= 10000 && id <= 19999) {
             object->category = -1;
-            object->subcategory = SUBCATEGORY_CUSTOM_PART;
+            object->subcategory = SUBCATEGORY_LAND;
         }
         const int products[] = {columnInt(row, "object_production1_id"),
                                 columnInt(row, "object_production2_id")};

@@ -9,17 +9,24 @@
 
 // BuildingImageData::category and subcategory: ids of the master tables - 1.
 enum ObjectCategory : int {
+    CATEGORY_HOUSE = 0,
+    CATEGORY_SHOP = 1,
     CATEGORY_FACTORY = 2,
+    CATEGORY_PUBLIC = 3,
     CATEGORY_DECORATION = 4,
-    CATEGORY_ROAD = 5,
+    CATEGORY_ROAD = 5,  // the last one that satisfies the citizens
     CATEGORY_PLANT = 6, // makes electricity
+    CATEGORY_EVENT = 7,
+    CATEGORY_CITYHALL = 8,
+    CATEGORY_CUSTOM_PART = 9,
 };
 enum ObjectSubcategory : int {
     SUBCATEGORY_DUMMY_ROAD = 11,
     SUBCATEGORY_ITEM = 1000, // backgrounds and roads too
-    SUBCATEGORY_CUSTOM_PART = 1001,
+    SUBCATEGORY_LAND = 1001, // ponds and other key objects of sites
     SUBCATEGORY_CITYHALL = 1002,
     SUBCATEGORY_CUSTOM_ZONE = 1003, // decorations that stand in the city hall's zone only
+    SUBCATEGORY_EVENT = 1004,       // the event's building
     SUBCATEGORY_PRODUCER = 1005,    // products, though of another category: the event's factory
 };
 
@@ -42,9 +49,9 @@ struct BuildingImageData
     std::string saved_image_name; // the own one while another look is shown
     std::string object_name;
     int object_w = 1, object_h = 1;
-    int build_type = 0;  // BuildType
-    int subcategory = 0; // master id - 1; 1000 items and backgrounds, 1001 custom parts, 11 dummy road
-    int category = -1;   // master id - 1
+    int build_type = 0;              // BuildType
+    int subcategory = 0;             // ObjectSubcategory, else master id - 1
+    int category = -1;               // ObjectCategory: master id - 1
     std::string object_upgrade_type; // "coin", "cristal" or "citymedal"
     int build_cost = 0;
     int tab = 15;

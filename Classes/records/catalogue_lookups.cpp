@@ -277,6 +277,19 @@ int searchImageBuildCategoryType(int id)
     return valueOf(id, &BuildingImageData::category);
 }
 
+bool isDecor(int id)
+{
+    const int category = searchImageBuildCategoryType(id);
+    return category == CATEGORY_DECORATION || category == CATEGORY_ROAD;
+}
+
+bool hasColors(int id)
+{
+    const int category = searchImageBuildCategoryType(id);
+    return !isDecor(id) && category != CATEGORY_CITYHALL && category != CATEGORY_CUSTOM_PART &&
+           searchImageBuildCategory(id) != SUBCATEGORY_ITEM;
+}
+
 int searchImageBuildCost(int id)
 {
     return valueOf(id, &BuildingImageData::build_cost);

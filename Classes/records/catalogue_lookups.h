@@ -46,6 +46,8 @@ engine::Size searchImageGridSize(int id);         // cells
 int searchImageBuildType(int id);                 // BuildType
 int searchImageBuildCategory(int id);             // subcategory
 int searchImageBuildCategoryType(int id);         // category
+bool isDecor(int id);                             // decorations and roads, which have one level
+bool hasColors(int id);
 int searchImageBuildCost(int id);
 int searchImageBuildUseStamina(int id);
 int searchImageUpgradeMax(int id);

@@ -1,6 +1,7 @@
 #include "records/player_state.h"
 
 #include "records/build_object.h"
+#include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/localized_string.h"
 #include "records/people_object.h"
@@ -152,26 +153,26 @@ int searchStrageObject_id(int object_id, int level, int color)
 int storageClass(int object_id)
 {
     switch (searchImageBuildCategoryType(object_id)) {
-    case 0:
-    case 1:
-    case 2:
-    case 3:
-    case 6:
+    case CATEGORY_HOUSE:
+    case CATEGORY_SHOP:
+    case CATEGORY_FACTORY:
+    case CATEGORY_PUBLIC:
+    case CATEGORY_PLANT:
         return 0;
-    case 4:
+    case CATEGORY_DECORATION:
         return 1;
-    case 5:
+    case CATEGORY_ROAD:
         return 2;
-    case 9:
+    case CATEGORY_CUSTOM_PART:
         return 3;
     default:
         return -1;
     }
 }
 
-bool checkStorageEnable(int buildings, int class4, int class5, int class9)
+bool checkStorageEnable(int buildings, int decorations, int roads, int custom_parts)
 {
-    int counts[4] = {buildings, class4, class5, class9};
+    int counts[4] = {buildings, decorations, roads, custom_parts};
     checkStorageCount(counts);
     return counts[0] <= mynetdata->max_storage &&
            std::all_of(counts + 1, counts + 4, [](int count) { return count <= kSpecialStorageMax; });

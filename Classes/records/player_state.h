@@ -27,9 +27,8 @@ void setPeopleState(int tag, PeopleState state);
 bool searchVisitMyPeopleId(int chara_id); // at home, during a visit
 
 int searchStrageObject_id(int object_id, int level, int color); // server's id of a stored one, else 0
-// Whether the storage takes these numbers on top of what it holds: buildings, and objects of the
-// categories 4, 5 and 9.
-bool checkStorageEnable(int buildings, int class4, int class5, int class9);
+// Whether the storage takes these numbers on top of what it holds.
+bool checkStorageEnable(int buildings, int decorations, int roads, int custom_parts);
 bool fitsStorage(int object_id, int count); // more of one object
 void checkStorageCount(int counts[4]);      // adds what it holds
 int storageClass(int object_id);            // place in these counts; -1 = takes no room

@@ -2,7 +2,6 @@
 
 #include "engine/sprite.h"
 #include "phone/game_sound.h"
-#include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/localized_string.h"
 #include "records/people_object.h"
@@ -100,10 +99,8 @@ void gachaHistoryDetailPopup::showLevel()
     const float width = kPictureWidths[std::clamp(int(cells.width), 1, 3) - 1];
     m_picture->setScale(std::min(width / m_picture->size().width, kPictureHeight / m_picture->size().height));
 
-    const int category = searchImageBuildCategoryType(m_object);
-    const bool grows = category != CATEGORY_DECORATION && category != CATEGORY_ROAD;
-    for (const auto& [name, shown] :
-         {std::pair{"Button_left", m_level > 1}, {"Button_right", grows && m_level < kMostLevel}}) {
+    for (const auto& [name, shown] : {std::pair{"Button_left", m_level > 1},
+                                      {"Button_right", !isDecor(m_object) && m_level < kMostLevel}}) {
         if (auto* arrow = part<engine::Button>(name)) {
             arrow->setVisible(shown);
             arrow->setEnabled(shown);

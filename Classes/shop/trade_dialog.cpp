@@ -161,8 +161,7 @@ void gamePremiumMenu::showPreviewLevel(int level)
 void gamePremiumMenu::showLevel()
 {
     const int id = shopdata[std::size_t(m_selectIndex)]->object_id;
-    const int category = searchImageBuildCategoryType(id);
-    const bool grows = category != CATEGORY_DECORATION && category != CATEGORY_ROAD;
+    const bool grows = !isDecor(id);
     showIn(m_dialogPanel, "Button_left", grows && m_previewLevel > 1);
     showIn(m_dialogPanel, "Button_right", grows && m_previewLevel < kHighestLevel);
     showLevelFigures(m_dialogPanel, id, m_previewLevel);

@@ -18,8 +18,7 @@ namespace {
 
 constexpr int kLowered = -60; // pictures that stand on the ground
 constexpr int kTextLeft = 8, kTextHeight = 22;
-constexpr float kPicturedHeight = 80;       // of a text with its picture above
-constexpr int kDecorations = 4, kRoads = 5; // categories that please no city hall
+constexpr float kPicturedHeight = 80; // of a text with its picture above
 constexpr int kCoinsLife = 21;
 constexpr int kCoinsApart = 2; // frames
 constexpr int kProductRaise = 36;
@@ -78,9 +77,7 @@ int cityhallPointsOf(int action_id)
 
 int pointsOfBuilding(int object_id)
 {
-    const int category = searchImageBuildCategoryType(object_id);
-    const bool pleases = category != kDecorations && category != kRoads;
-    return pleases ? cityhallPointsOf(ACTION_BUILD) : 0;
+    return isDecor(object_id) ? 0 : cityhallPointsOf(ACTION_BUILD);
 }
 
 // Drawn twice: the second one makes it brighter.

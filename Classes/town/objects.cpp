@@ -137,7 +137,8 @@ Build_Object* cityHall()
 
 bool isMovable(const Build_Object& object)
 {
-    constexpr int kFixed[] = {1001, SUBCATEGORY_CITYHALL, 1004, 1005}; // subcategories
+    constexpr int kFixed[] = {SUBCATEGORY_LAND, SUBCATEGORY_CITYHALL, SUBCATEGORY_EVENT,
+                              SUBCATEGORY_PRODUCER};
     const int category = searchImageBuildCategory(object.object_id);
     return object.site_mission_id < 0 && category >= 0 &&
            std::ranges::find(kFixed, category) == std::end(kFixed);

@@ -2,6 +2,7 @@
 
 #include "engine/sprite.h"
 #include "records/build_object.h"
+#include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/city_records.h"
 #include "records/grid.h"
@@ -22,7 +23,6 @@
 #include <stdexcept>
 
 namespace {
-constexpr int kLastBuildingCategory = 5;
 constexpr Cell kCityHallPlace{22, 12};
 
 bool onMap(int map)
@@ -59,7 +59,7 @@ void addSatisfaction(int map, const ReplyObject& building)
 {
     const int object = building.number("object_id"), grade = building.number("grade");
     const int subcategory = searchImageBuildCategory(object);
-    if (searchImageBuildCategoryType(object) > kLastBuildingCategory || !onMap(map) || subcategory < 0 ||
+    if (searchImageBuildCategoryType(object) > CATEGORY_ROAD || !onMap(map) || subcategory < 0 ||
         subcategory >= kSatisfactionIds) {
         return;
     }

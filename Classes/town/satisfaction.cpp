@@ -3,6 +3,7 @@
 #include "net/connection.h"
 #include "records/actions.h"
 #include "records/build_object.h"
+#include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/master_data.h"
 #include "records/request_queues.h"
@@ -19,7 +20,6 @@
 namespace {
 
 constexpr int kCategories = 6; // with caps
-constexpr int kLastBuildingCategory = 5;
 
 int shownMap()
 {
@@ -42,7 +42,7 @@ public:
     {
         int& known = m_known[std::size_t(subcategory)];
         if (known == 0) {
-            known = searchImageBuildsubCategoryToCategory(subcategory) <= kLastBuildingCategory ? 1 : -1;
+            known = searchImageBuildsubCategoryToCategory(subcategory) <= CATEGORY_ROAD ? 1 : -1;
         }
         return known > 0;
     }

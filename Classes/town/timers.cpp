@@ -27,10 +27,10 @@
 
 namespace {
 
-constexpr int kRound = 30;                      // frames in which every building has its turn
-constexpr int kBeat = 60;                       // frames between counts of the satisfaction
-constexpr int kCleanings = 10;                  // after which nothing gets dirty until it is collected
-constexpr int kUntended[] = {1001, 1002, 1003}; // items, city halls, custom parts
+constexpr int kRound = 30;     // frames in which every building has its turn
+constexpr int kBeat = 60;      // frames between counts of the satisfaction
+constexpr int kCleanings = 10; // after which nothing gets dirty until it is collected
+constexpr int kUntended[] = {SUBCATEGORY_LAND, SUBCATEGORY_CITYHALL, SUBCATEGORY_CUSTOM_ZONE};
 constexpr int kDropFrames = 50, kDropSpread = 30;
 constexpr int kMostStamina = 999, kMostPower = 9999, kMostCrystals = 9999, kMostPopulation = 9'999'999;
 

@@ -15,7 +15,6 @@
 #include <cstdio>
 
 namespace {
-constexpr int kRoadCategory = 5;
 constexpr int kSecondLookLevel = 5; // other buildings change their looks once
 
 std::string buildingPicture(const BuildingImageData& object, int level, int color)
@@ -90,7 +89,7 @@ void searchImageObjectIdToSpriteindex_remove(int object_id, int)
 
 void drawRoadThumbnail(engine::Sprite* sprite, int object_id, float size)
 {
-    if (!sprite || searchImageBuildCategoryType(object_id) != kRoadCategory || sprite->size().width <= 0) {
+    if (!sprite || searchImageBuildCategoryType(object_id) != CATEGORY_ROAD || sprite->size().width <= 0) {
         return;
     }
     const float scale = size / sprite->size().width;
