@@ -13,7 +13,6 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
-#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/notice.h"
 #include "scene/touch_gate.h"
@@ -173,12 +172,8 @@ int startBuilding(gameDialog& dialog)
     }
     const int id = dialog.m_buildObjectID;
     town->tutorial_check(lesson().waits == FOR_CARD_OK);
-    const bool power = !town->select_buildElc(id) ||
-                       shown_town.energy_supply >= town->getBuildElcUse() + searchImageElcUse(id, 1);
-    if (!power) {
-        town->showNotElc();
-    }
-    if (power && town->affords(priceIn(searchImageShopType(id), searchImageBuildCost(id)))) {
+    if (town->hasPowerFor(id, 1) &&
+        town->affords(priceIn(searchImageShopType(id), searchImageBuildCost(id)))) {
         town->select_buildObject(dialog.m_buildObjectX, dialog.m_buildObjectY);
     } else {
         backToBuildList(dialog);

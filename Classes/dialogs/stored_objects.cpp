@@ -12,7 +12,6 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
-#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/notice.h"
 #include "scene/touch_gate.h"
@@ -118,9 +117,7 @@ void takeOut(gameDialog& dialog)
     const int x = dialog.m_buildObjectX, y = dialog.m_buildObjectY;
     dialog.close();
     mydata->scene_mode = SCENE_STORAGE_LIST;
-    if (town && town->select_buildElc(stored.id) &&
-        shown_town.energy_supply < town->getBuildElcUse() + searchImageElcUse(stored.id, stored.level)) {
-        town->showNotElc();
+    if (town && !town->hasPowerFor(stored.id, stored.level)) {
         mydata->list_index = -1;
     } else if (town) {
         town->select_strageObject(x, y);

@@ -250,15 +250,6 @@ void dropHand()
     building_objects.clear();
 }
 
-bool hasPower(gameScene& town, int used, int more)
-{
-    if (shown_town.energy_supply >= used + more) {
-        return true;
-    }
-    town.showNotElc();
-    return false;
-}
-
 } // namespace
 
 bool needsRebuild(const Build_Object& object)
@@ -351,22 +342,22 @@ bool gameScene::check_combine(Price& price)
         return false;
     }
     if (mydata->scene_mode == SCENE_DESIGN_SELECTED) {
-        int used = getBuildElcUse();
+        int freed = 0;
         for (const auto& object : build_objects) {
             if (object->dock_mark > 0) {
-                used -= searchImageElcUse(object->object_id, object->grade);
+                freed += searchImageElcUse(object->object_id, object->grade);
             }
         }
         const int result = master_combine_data[std::size_t(recipe)]->result_object_id;
         price = {.stamina = check_stamina_use(ACTION_COMBINE)};
-        return hasPower(*this, used, searchImageElcUse(result, 1)) && pays(price);
+        return hasPowerFor(result, 1, freed) && pays(price);
     }
     if (building_objects.empty()) {
         return false;
     }
     const Build_Object& object = *building_objects.back();
     const int id = object.object_id;
-    if (select_buildElc(id) && !hasPower(*this, getBuildElcUse(), searchImageElcUse(id, object.grade))) {
+    if (!hasPowerFor(id, object.grade)) {
         return false;
     }
     mynetdata->combine_flag = true; // the materials are not in the way

@@ -227,8 +227,3 @@ void gameScene::build_view_adjust(int gx, int gy)
     mydata->camera_y = -(point.y + kTileHeight);
     limitCamera();
 }
-
-bool gameScene::select_buildElc(int object_id)
-{
-    return searchImageElcUse(object_id, 1) > 0;
-}

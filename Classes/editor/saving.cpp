@@ -132,12 +132,7 @@ int saveBuilding(gameScene& town)
     }
     const Build_Object& object = *building_objects.back();
     const int id = object.object_id;
-    if (town.select_buildElc(id) &&
-        shown_town.energy_supply < town.getBuildElcUse() + searchImageElcUse(id, object.grade)) {
-        town.showNotElc();
-        return SE_CANCEL;
-    }
-    if (!pendingFits()) {
+    if (!town.hasPowerFor(id, object.grade) || !pendingFits()) {
         return SE_CANCEL;
     }
     const Price price = buildingPrice(id);

@@ -220,8 +220,11 @@ public:
     // --- town/costs.cpp ---
     int getBuildElcMake();
     int getBuildElcUse();
-    bool affords(const Price& price); // else a dialog tells what is missing
-    bool pays(const Price& price);    // the same, and takes it
+    bool affords(const Price& price);    // else a dialog tells what is missing
+    bool pays(const Price& price);       // the same, and takes it
+    bool select_buildElc(int object_id); // whether it needs electricity
+    // Whether there is enough for one more, with what others set free; else a dialog tells.
+    bool hasPowerFor(int object_id, int grade, int freed = 0);
     void showNotCoin();
     void showNotElc();
     void showNotElcPoint();
@@ -247,8 +250,7 @@ public:
     void setButtonPos_All(int ax, int ay);
     void build_view_adjust(int gx, int gy); // the cell moves into the middle
     bool checkPanelTouch(int x, int y);     // on the list window
-    bool select_buildElc(int object_id);
-    void build_save(bool save); // false cancels
+    void build_save(bool save);             // false cancels
     int buildComp(const Price& price);
     void build_finish(const Price& each = {});
     void setModeGame();

@@ -105,6 +105,21 @@ int gameScene::getBuildElcUse()
     return sum;
 }
 
+bool gameScene::select_buildElc(int object_id)
+{
+    return searchImageElcUse(object_id, 1) > 0;
+}
+
+bool gameScene::hasPowerFor(int object_id, int grade, int freed)
+{
+    if (!select_buildElc(object_id) ||
+        shown_town.energy_supply >= getBuildElcUse() - freed + searchImageElcUse(object_id, grade)) {
+        return true;
+    }
+    showNotElc();
+    return false;
+}
+
 bool gameScene::affords(const Price& price)
 {
     const Short lack = shortOf(price);
