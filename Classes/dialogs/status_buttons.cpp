@@ -80,7 +80,8 @@ int countInList(int code)
 void askAboutStored(gameDialog& card, gameScene& town, DialogKind kind, const std::string& title, int price)
 {
     const int code = card.m_buildObjectID;
-    auto dialog = gameDialog::create(kind, title, searchImageBuildName(code / 100), formatNumber(price));
+    auto dialog =
+        gameDialog::create(kind, title, searchImageBuildName(storedKind(code).id), formatNumber(price));
     dialog->buildObjectID(code);
     dialog->sellPrice(price);
     dialog->sellCountMax(countInList(code));
@@ -90,7 +91,7 @@ void askAboutStored(gameDialog& card, gameScene& town, DialogKind kind, const st
 
 int gradeOf(int code)
 {
-    return std::max(code % 10, 1);
+    return std::max(storedKind(code).grade, 1);
 }
 
 } // namespace
@@ -112,7 +113,7 @@ void button_sell_Action(gameDialog& dialog, engine::Widget*)
         dialog.close();
         dialog.m_scene->button_design_sell_Action();
     } else if (dialog.m_type == DIALOG_STORED_OBJECT) {
-        const int id = dialog.m_buildObjectID / 100;
+        const int id = storedKind(dialog.m_buildObjectID).id;
         if (searchImageBuildCategory(id) == SUBCATEGORY_CUSTOM_ZONE) {
             refuseStored(dialog, *dialog.m_scene, "ls01073", "カスタムパーツは売却できません。");
         } else {
@@ -131,7 +132,7 @@ void button_exchange_Action(gameDialog& dialog, engine::Widget*)
         dialog.close();
         dialog.m_scene->button_design_coin_Action();
     } else if (dialog.m_type == DIALOG_STORED_OBJECT) {
-        const int id = dialog.m_buildObjectID / 100;
+        const int id = storedKind(dialog.m_buildObjectID).id;
         if (searchImageBuildCategory(id) == SUBCATEGORY_CUSTOM_ZONE) {
             refuseStored(dialog, *dialog.m_scene, "ls01074", "カスタムパーツはポイント交換できません。");
         } else if (!canRecycle(id)) {

@@ -24,14 +24,12 @@ namespace {
 
 constexpr float kPictureWidth = 144;
 
-// What the storage list calls one of its objects.
-struct Stored
+// What the dialog is about, as it will stand in the town.
+StoredKind storedIn(const gameDialog& dialog)
 {
-    int code;
-    int id = code / 100;
-    int color = std::max(code % 100 / 10, 1);
-    int level = std::max(code % 10, 1);
-};
+    const auto [id, color, grade] = storedKind(dialog.m_buildObjectID);
+    return {id, std::max(color, 1), std::max(grade, 1)};
+}
 
 std::string orDash(int value)
 {
@@ -66,9 +64,9 @@ void showTitles(gameDialog& dialog, int category, int subcategory)
     }
 }
 
-void showFigures(gameDialog& dialog, const Stored& stored, int category)
+void showFigures(gameDialog& dialog, const StoredKind& stored, int category)
 {
-    const auto [code, id, color, level] = stored;
+    const auto [id, color, level] = stored;
     const int highest = searchImageUpgradeMax(id), frames = searchImageCreatetime(id, level, 0);
     dialog.setText("Text_lv", highest > 1 ? formatNumber(level) + " / " + formatNumber(highest) : "-");
     dialog.setText("Text_elec", orDash(category == CATEGORY_PLANT ? searchImageElcMake(id, level)
@@ -113,11 +111,11 @@ void takePlace(engine::Button* gone, engine::Button* next)
 void takeOut(gameDialog& dialog)
 {
     gameScene* town = gameScene::sharedGameScene();
-    const Stored stored{dialog.m_buildObjectID};
+    const StoredKind stored = storedIn(dialog);
     const int x = dialog.m_buildObjectX, y = dialog.m_buildObjectY;
     dialog.close();
     mydata->scene_mode = SCENE_STORAGE_LIST;
-    if (town && !town->hasPowerFor(stored.id, stored.level)) {
+    if (town && !town->hasPowerFor(stored.id, stored.grade)) {
         mydata->list_index = -1;
     } else if (town) {
         town->select_strageObject(x, y);
@@ -130,13 +128,13 @@ void takeOut(gameDialog& dialog)
 
 void buildStoredObject(gameDialog& dialog)
 {
-    const Stored stored{dialog.m_buildObjectID};
+    const StoredKind stored = storedIn(dialog);
     const int id = stored.id;
     const int category = searchImageBuildCategoryType(id), subcategory = searchImageBuildCategory(id);
     const bool customPart = subcategory == SUBCATEGORY_CUSTOM_ZONE;
     dialog.load(customPart ? "dialogStorageOutCustom.csd" : "dialogStorageOut.csd");
-    if (engine::Sprite* picture = dialog.setObjectPicture(id, stored.level, stored.color, kPictureWidth,
-                                                          searchDetailRate(id, stored.level))) {
+    if (engine::Sprite* picture = dialog.setObjectPicture(id, stored.grade, stored.color, kPictureWidth,
+                                                          searchDetailRate(id, stored.grade))) {
         picture->setPosition(picture->position() + searchOffset(id, 1));
     }
 
@@ -158,9 +156,9 @@ void buildStoredObject(gameDialog& dialog)
         showBonusNotice(dialog.m_root, id);
     }
     if (sell) {
-        sell->setBright(searchImageCoinSell(id, stored.level) > 0);
+        sell->setBright(searchImageCoinSell(id, stored.grade) > 0);
     }
-    if (searchImagePointsSell(id, stored.level) <= 0) {
+    if (searchImagePointsSell(id, stored.grade) <= 0) {
         takePlace(exchange, sell);
     }
 }
@@ -198,10 +196,10 @@ int storeSelected(gameDialog&)
 
 void buildStorageSale(gameDialog& dialog)
 {
-    const Stored stored{dialog.m_buildObjectID};
+    const StoredKind stored = storedIn(dialog);
     dialog.setText("Object_name", dialog.m_message);
     dialog.setText("Selling_price", dialog.m_extra);
-    dialog.setObjectPicture(stored.id, stored.level, stored.color);
+    dialog.setObjectPicture(stored.id, stored.grade, stored.color);
     dialog.setCountArrows([](gameDialog& changed) {
         changed.setText("Selling_price", formatNumber(std::int64_t{changed.m_count} * changed.m_sellPrice));
     });

@@ -228,18 +228,17 @@ std::vector<int> useMaterials(gameScene& town, Price& price)
 // The object in hand comes out of the storage. None when it isn't there any more.
 std::optional<int> useStoredMaterial(Price& price)
 {
-    const int code = mydata->placing_code; // id, colour and grade as its digits
-    const auto stored = std::ranges::find_if(strage_objects, [code](const auto& object) {
-        return object->object_id == code / 100 && object->color == code / 10 % 10 &&
-               object->grade == code % 10;
+    const auto [id, color, grade] = storedKind(mydata->placing_code);
+    const auto stored = std::ranges::find_if(strage_objects, [&](const auto& object) {
+        return object->object_id == id && object->color == color && object->grade == grade;
     });
     if (stored == strage_objects.end()) {
         return std::nullopt;
     }
-    const int id = (*stored)->instance_id;
+    const int instance_id = (*stored)->instance_id;
     price.changes.push_back(asItStands(**stored));
     strage_objects.erase(stored);
-    return id;
+    return instance_id;
 }
 
 void dropHand()

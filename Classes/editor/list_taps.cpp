@@ -3,6 +3,7 @@
 #include "engine/actions.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
+#include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/items.h"
@@ -32,8 +33,7 @@ namespace {
 
 constexpr engine::Color kPressed{192, 192, 192};
 constexpr float kPressedScale = 1.1f, kPressSeconds = 0.05f;
-constexpr float kTapWay = 20;          // farther, and the finger scrolls
-constexpr int kFirstBackground = 6000; // object id of the backgrounds in the storage
+constexpr float kTapWay = 20; // farther, and the finger scrolls
 
 bool scrolls = false; // the finger in the list has gone too far for a tap
 
@@ -128,7 +128,7 @@ void useItem(gameScene& town, const Item& item)
 
 void useBackground(gameScene& town, int code)
 {
-    const int id = code / 100 - kFirstBackground;
+    const int id = storedKind(code).id - kBackgroundIds;
     const picojson::value* row = findMasterRow("master_background", "background_id", id);
     if (row && columnInt(*row, "map_id") == shown_town.map_id && id != shown_town.background_id) {
         town.changeBgAction(id);
@@ -161,7 +161,7 @@ void choose(gameScene& town, int row, engine::Vec2 point)
         break;
     case SCENE_STORAGE_LIST:
         if (mydata->list_tab == TAB_ITEMS) {
-            useItem(town, itemStoredAs(entry(row) / 100));
+            useItem(town, itemStoredAs(storedKind(entry(row)).id));
         } else if (mydata->list_tab == TAB_BACKGROUNDS) {
             useBackground(town, entry(row));
         } else {

@@ -26,7 +26,7 @@ Cell inFrontOfHall(const Build_Object& ornament)
 
 void takeStored(gameScene& town, int code)
 {
-    const int id = code / 100, color = code % 100 / 10, grade = code % 10;
+    const auto [id, color, grade] = storedKind(code);
     const auto object = newObject(id, searchStrageObject_id(id, grade, color), color, grade);
     const bool ornament = isCustomPart(*object);
     takeInHand(town, object, ornament ? inFrontOfHall(*object) : middleCell(), kOffsets);
@@ -40,7 +40,7 @@ void gameScene::select_strageObject(int, int)
 {
     const int code = mydata->placing_code;
     if (mydata->list_index >= 0 && mydata->scene_mode == SCENE_STORAGE_LIST && code > 0) {
-        const int kind = searchImageBuildType(code / 100);
+        const int kind = searchImageBuildType(storedKind(code).id);
         if (kind == BUILD_ROAD || kind == BUILD_OTHER) {
             mydata->place_kind = PLACE_ROAD_LINE;
             setOneMissionTenma(GUIDE_ROADS);

@@ -38,8 +38,6 @@
 
 namespace {
 
-constexpr int kBackgrounds = 6000; // object ids from here
-
 constexpr ListWindow::Notice kNotices[][2] = {
     {{"Text_6_Copy", "ls04014", "※建物全般タブには格納数が設定されており、"},
      {"Text_6_Copy_Copy", "ls04015", "制限を超えて格納することはできません。"}},
@@ -65,8 +63,14 @@ int tabOf(const Build_Object& object)
 // Roads have no look of their own.
 int codeOf(const Build_Object& object)
 {
-    return tabOf(object) == TAB_STORED_ROADS ? object.object_id * 100 + 11
-                                             : object.object_id * 100 + object.color * 10 + object.grade;
+    return tabOf(object) == TAB_STORED_ROADS
+               ? StoredKind{object.object_id, 1, 1}.code()
+               : StoredKind{object.object_id, object.color, object.grade}.code();
+}
+
+int codeOfBackground(int background_id)
+{
+    return StoredKind{kBackgroundIds + background_id}.code();
 }
 
 int firstFilledTab()
@@ -97,7 +101,7 @@ std::vector<int> listItems()
     std::vector<int> codes;
     for (const Item& item : storageItems()) {
         if (searchItemVolume(item.id) > 0 && (item.use == ItemUse::Drink || !mydata->list_lock)) {
-            codes.push_back(item.stored_as * 100);
+            codes.push_back(StoredKind{item.stored_as}.code());
         }
     }
     std::ranges::sort(codes);
@@ -109,7 +113,7 @@ std::vector<int> listBackgrounds()
     std::vector<int> codes;
     for (const picojson::value& row : masterRows("master_background")) {
         if (columnInt(row, "map_id") < int(shown_town.background_by_map.size())) {
-            codes.push_back((kBackgrounds + columnInt(row, "background_id")) * 100);
+            codes.push_back(codeOfBackground(columnInt(row, "background_id")));
         }
     }
     return codes;
@@ -131,9 +135,9 @@ std::vector<int> listObjects(int tab)
         return codes;
     }
     std::ranges::stable_sort(codes, {}, [](int code) {
-        const engine::Size size = searchImageGridSize(code / 100);
-        return std::tuple(searchImageBuildCategory(code / 100), -int(size.width * size.height), -(code % 10),
-                          code % 100 / 10);
+        const auto [id, color, grade] = storedKind(code);
+        const engine::Size size = searchImageGridSize(id);
+        return std::tuple(searchImageBuildCategory(id), -int(size.width * size.height), -grade, color);
     });
     return codes;
 }
@@ -177,7 +181,7 @@ std::vector<ListCell> gatherCells(int entries)
     }
     if (mydata->list_tab == TAB_ITEMS) {
         for (ListCell& cell : cells) {
-            cell.count = searchItemVolume(itemStoredAs(cell.code / 100).id);
+            cell.count = searchItemVolume(itemStoredAs(storedKind(cell.code).id).id);
         }
     }
     return cells;
@@ -187,13 +191,13 @@ bool isBackgroundInUse(int code)
 {
     return std::ranges::any_of(shown_town.background_by_map, [code](const auto& used) {
         const int id = used.first == shown_town.map_id ? shown_town.background_id : used.second;
-        return code == (kBackgrounds + id) * 100;
+        return code == codeOfBackground(id);
     });
 }
 
 void fillCell(engine::Sprite& cell, const ListCell& content, bool large)
 {
-    const int id = content.code / 100, color = content.code % 100 / 10, grade = content.code % 10;
+    const auto [id, color, grade] = storedKind(content.code);
     const engine::Size size = cell.size();
     const engine::Vec2 middle{size.width / 2, size.height / 2};
     engine::Sprite& picture = addCellObject(
@@ -323,7 +327,7 @@ void gameScene::select_storageConfirm(int x, int y, int row)
         return;
     }
     const int code = build_list_objects[std::size_t(row)][std::size_t(mydata->list_tab)];
-    auto dialog = gameDialog::create(DIALOG_STORED_OBJECT, searchImageBuildName(code / 100), "");
+    auto dialog = gameDialog::create(DIALOG_STORED_OBJECT, searchImageBuildName(storedKind(code).id), "");
     dialog->buildObjectX(x);
     dialog->buildObjectY(y);
     dialog->buildObjectID(code);
@@ -338,7 +342,7 @@ void gameScene::storage_sell(int code, int count, int price)
     const Price each{.coins = -price,
                      .stamina = check_stamina_use(ACTION_SELL),
                      .awards = {{AWARD_SOLD, 1}},
-                     .actions = doneTo(code / 100, ACTION_SELL)};
+                     .actions = doneTo(storedKind(code).id, ACTION_SELL)};
     Price total;
     const std::vector<int> sold = giveUp(*this, code, count, ACTION_SELL, each, total);
     if (!sold.empty()) {
@@ -351,7 +355,7 @@ void gameScene::storage_point(int code, int count, int points)
 {
     const Price each{.recycle_points = -points,
                      .stamina = check_stamina_use(ACTION_EXCHANGE),
-                     .actions = doneTo(code / 100, ACTION_EXCHANGE)};
+                     .actions = doneTo(storedKind(code).id, ACTION_EXCHANGE)};
     Price total;
     const std::vector<int> exchanged = giveUp(*this, code, count, ACTION_EXCHANGE, each, total);
     if (!exchanged.empty()) {

@@ -20,7 +20,6 @@ using Slots = BuildingImageData::Slots;
 
 constexpr int kItemLevels = 5;
 constexpr int kMaxLevels = 1000; // more than that is a damaged table
-constexpr int kBackgroundIds = 6000;
 constexpr int kCleanCheckSeconds = 180;
 constexpr int kObjectCost = 10; // until the shop's price is known
 

@@ -30,6 +30,8 @@ enum ObjectSubcategory : int {
     SUBCATEGORY_PRODUCER = 1005,    // products, though of another category: the event's factory
 };
 
+inline constexpr int kBackgroundIds = 6000; // object id of a background: this and its own
+
 // Everything that the player can place, own or count, with its values level by level: element L - 1
 // belongs to level L. Read them through catalogue_lookups.h, which knows the limits.
 struct BuildingImageData

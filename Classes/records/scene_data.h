@@ -115,7 +115,7 @@ struct TownState
 
     // Lists and selection
     int list_index = -1;                 // the chosen row of build_list_objects
-    int placing_code = 0;                // storage entry being placed
+    int placing_code = 0;                // StoredKind being placed
     int list_tab = TAB_STORED_BUILDINGS; // ListTab
     int list_page = 1;                   // from 1
     int list_page_count = 1;
@@ -208,5 +208,17 @@ extern std::array<engine::Vec2, 10> trackedPreVectors; // the position before
 // --- the list window ---
 inline constexpr int kListRows = 999;
 inline constexpr int kListTabs = 20;
-// [row][tab]: object id, in the storage object id * 100 + colour * 10 + grade; 0 or less ends a list.
+// [row][tab]: object id, in the storage the code of a StoredKind; 0 or less ends a list.
 extern std::array<std::array<int, kListTabs>, kListRows> build_list_objects;
+
+// Equal objects of the storage share an entry. Items and backgrounds have an id alone.
+struct StoredKind
+{
+    int id, color = 0, grade = 0;
+
+    constexpr int code() const { return id * 100 + color * 10 + grade; }
+};
+constexpr StoredKind storedKind(int code)
+{
+    return {code / 100, code / 10 % 10, code % 10};
+}

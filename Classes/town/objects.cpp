@@ -61,7 +61,7 @@ int chosenObject()
         return chosenEntry();
     case SCENE_STORAGE_LIST:
     case SCENE_STORAGE_ROAD:
-        return mydata->placing_code / 100;
+        return storedKind(mydata->placing_code).id;
     default:
         return 0;
     }
