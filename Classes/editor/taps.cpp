@@ -124,7 +124,7 @@ void tapFriends(gameScene& town, const Build_Object& object)
             searchImageBuildCategory(object.object_id) == SUBCATEGORY_CITYHALL) {
             askForRaid(town);
         }
-    } else if (object.site_mission_id >= 0 && mynetdata->visit_friend.friend_request_status == "Agree") {
+    } else if (object.site_mission_id >= 0 && visitsFriend()) {
         town.setAreaBuild(object.node_tag);
     }
 }

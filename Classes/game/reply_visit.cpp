@@ -35,13 +35,6 @@
 // the menu queue; the visitor's change of the map goes through the game queue.
 
 namespace {
-constexpr const char* kFriends = "Agree";
-
-bool visitsFriend()
-{
-    return mynetdata->visit_friend.friend_request_status == kFriends;
-}
-
 // --- the town that is left ---
 
 void keepOwnRaid(bool visit_begins)

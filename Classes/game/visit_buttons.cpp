@@ -134,14 +134,14 @@ void gameScene::button_visit_Action(engine::Widget* tapped)
         openOver(gameBoard::create(kOwn, false), Z_MAIN_MENU);
         break;
     case REMOVE_FRIEND:
-        if (relation == "Agree") {
+        if (relation == kIsFriend) {
             ask(*this, kRemove);
         }
         sound = SE_DECIDE;
         break;
     case ASK_FRIEND:
-        if (relation != "Receive") {
-            ask(*this, relation == "Request" ? kWithdraw : kOffer);
+        if (relation != kIsAsking) {
+            ask(*this, relation == kIsAsked ? kWithdraw : kOffer);
         }
         break;
     case RANKINGS:

@@ -6,6 +6,7 @@
 #include "records/text.h"
 #include "records/town.h"
 #include "widgets/button_anm.h"
+#include "widgets/pictures.h"
 
 #include <algorithm>
 
@@ -32,13 +33,6 @@ void addMedal(engine::Node& line, int rank, engine::Color ink)
     addSprite(line, "res/ranking/medal_0.png", {27, 25});
     addText(line, ranked ? formatNumber(rank) : "-", {27, 25},
             {.size = ranked ? look->size : looks[0].size, .color = ink, .area = {60, 60}});
-}
-
-const char* friendMark(const std::string& friendship)
-{
-    return friendship == "Agree"     ? "res/Bulletin_board/bulletin_icon_friend.png"
-           : friendship == "Request" ? "res/Bulletin_board/bulletin_icon_share.png"
-                                     : nullptr;
 }
 
 void addVisitButton(engine::Node& line, int place, std::function<void()> visit)

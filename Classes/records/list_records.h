@@ -9,6 +9,11 @@
 // Friends' items and gifts come in slots; this is the item id of each slot.
 inline constexpr std::array<int, 5> kItemIdOfSlot{1, 4, 3, 2, 5};
 
+// friend_request_status in the server's words; empty: strangers.
+inline constexpr const char* kIsFriend = "Agree";
+inline constexpr const char* kIsAsked = "Request"; // by the player
+inline constexpr const char* kIsAsking = "Receive";
+
 struct StFriendData
 {
     int list_index = 0;
@@ -19,8 +24,7 @@ struct StFriendData
     std::string profile_comment_long;
     std::string profile_color;
     std::string login_at;
-    std::string
-        friend_request_status; // "Agree", "Request" (asked by the player), "Receive" (asking) or empty
+    std::string friend_request_status;
     int city_lv = 0;
     int profile_avatar_id = 0;
     int friendship_point = 0;

@@ -89,3 +89,8 @@ void MyNetData::readSettings()
     server_url = settings.getString("server_url");
     server_url_res = settings.getString("server_url_res");
 }
+
+bool visitsFriend()
+{
+    return mynetdata->visit_friend.friend_request_status == kIsFriend;
+}

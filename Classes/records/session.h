@@ -299,3 +299,5 @@ private:
 };
 
 extern MyNetData* mynetdata; // null before the login scene and on the way back to it
+
+bool visitsFriend(); // the mayor of the visited town is one

@@ -174,12 +174,12 @@ void showVisitBar(gameScene& town)
 void gameScene::showRelation()
 {
     const std::string& relation = mynetdata->visit_friend.friend_request_status;
-    showNodes({widgets->Button_Fri_refuse, widgets->Button_Fri_gift}, relation == "Agree");
-    showNodes({widgets->Button_Fri_accept, widgets->Button_Fri_denial}, relation == "Receive");
+    showNodes({widgets->Button_Fri_refuse, widgets->Button_Fri_gift}, relation == kIsFriend);
+    showNodes({widgets->Button_Fri_accept, widgets->Button_Fri_denial}, relation == kIsAsking);
     showNodes({widgets->Button_Fri_share}, false);
     if (relation.empty()) {
         setShareButton(widgets->Button_Fri_share, "icon_share", localText("ls10202", "申請"));
-    } else if (relation == "Request") {
+    } else if (relation == kIsAsked) {
         setShareButton(widgets->Button_Fri_share, "icon_sharestop", localText("ls10203", "取消"));
     }
 }

@@ -12,6 +12,7 @@
 #include "scene/game_scene.h"
 #include "social/board_popups.h"
 #include "social/wide_use.h"
+#include "widgets/pictures.h"
 
 #include <algorithm>
 
@@ -29,8 +30,7 @@ constexpr engine::Color kGrey{128, 128, 128, 255}, kInk{114, 90, 64, 255}, kName
 
 bool mayWrite()
 {
-    return !gameScene::isVisiting() || !shown_town.board_for_friends ||
-           mynetdata->visit_friend.friend_request_status == "Agree";
+    return !gameScene::isVisiting() || !shown_town.board_for_friends || visitsFriend();
 }
 
 const char* rowPicture(const StBoardInfo& post)
@@ -215,11 +215,8 @@ engine::Ref<engine::Node> gameBoard::row(const StBoardInfo& post)
 
 const char* gameBoard::friendshipMark(const StBoardInfo& post) const
 {
-    const std::string friendship = get_friendinfo(post.disp_user_id).friend_request_status;
-    return friendship == "Agree" ? "res/Bulletin_board/bulletin_icon_friend.png"
-           : friendship == "Request" || post.friend_status == "Request"
-               ? "res/Bulletin_board/bulletin_icon_share.png"
-               : nullptr;
+    const char* mark = friendMark(get_friendinfo(post.disp_user_id).friend_request_status);
+    return !mark && post.friend_status == kIsAsked ? friendMark(kIsAsked) : mark;
 }
 
 StFriendData gameBoard::get_friendinfo(const std::string& disp_user_id) const

@@ -204,7 +204,7 @@ void boardDetailPopup::setButtons()
         dim("Button_vist");
         dim("Button_report");
     }
-    if (own || (m_post.friend_only == 1 && m_post.friend_status != "Agree")) {
+    if (own || (m_post.friend_only == 1 && m_post.friend_status != kIsFriend)) {
         dim("Button_res");
     }
 }

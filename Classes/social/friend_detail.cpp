@@ -92,7 +92,7 @@ const std::vector<FriendRequest>& requests()
         {"Button_admit",
          &connection::friend_reply,
          true,
-         "Agree",
+         kIsFriend,
          {"ls00204", "フレンド承認"},
          {{"ls00207", "%sさんからフレンド申請が届いています。\n"}, {"ls00208", "承認しますか？"}},
          {"ls00204", "フレンド承認"},
@@ -108,7 +108,7 @@ const std::vector<FriendRequest>& requests()
         {"Button_req",
          &connection::friend_offer,
          false,
-         "Request",
+         kIsAsked,
          {"ls00328", "フレンド申請"},
          {{"ls00392", "%sさんにフレンド申請を行います。\n"}, kIsThatOk},
          {"ls00328", "フレンド申請"},
@@ -121,8 +121,8 @@ const std::vector<FriendRequest>& requests()
 FriendDetailMode modeFor(const StFriendData& other, FriendDetailMode mode)
 {
     return mode == DETAIL_EVENT_FRIEND                ? mode
-           : other.friend_request_status == "Agree"   ? DETAIL_FRIEND
-           : other.friend_request_status == "Receive" ? DETAIL_ASKING
+           : other.friend_request_status == kIsFriend ? DETAIL_FRIEND
+           : other.friend_request_status == kIsAsking ? DETAIL_ASKING
                                                       : mode;
 }
 
@@ -147,8 +147,8 @@ friendDetailPopup::friendDetailPopup(const StFriendData& other, FriendDetailMode
 
 void friendDetailPopup::showCard()
 {
-    m_friend.friend_request_status == "Agree" ? setText("Title_text", "ls02151", "フレンド詳細")
-                                              : setText("Title_text", "ls03127", "詳細");
+    m_friend.friend_request_status == kIsFriend ? setText("Title_text", "ls02151", "フレンド詳細")
+                                                : setText("Title_text", "ls03127", "詳細");
     auto* facts = m_panel->find<engine::Panel>("Panel_prof");
     if (facts) {
         facts->setPicture(m_friend.profile_color == "red" ? "res/profile/prf_bg_pink.png"
@@ -224,7 +224,7 @@ void friendDetailPopup::showButton(const char* name, bool shown)
 // A request can be sent, or withdrawn.
 void friendDetailPopup::showRequestButtons()
 {
-    const bool pending = m_friend.friend_request_status == "Request";
+    const bool pending = m_friend.friend_request_status == kIsAsked;
     showButton("Button_del_2", pending);
     showButton("Button_req", !pending);
 }

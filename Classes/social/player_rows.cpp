@@ -12,6 +12,7 @@
 #include "social/board_popups.h"
 #include "social/friend_popups.h"
 #include "social/social_window.h"
+#include "widgets/pictures.h"
 
 #include <algorithm>
 #include <tuple>
@@ -58,12 +59,9 @@ engine::Ref<engine::Node> socialWindow::emptyRow(const StFriendData& player)
 
 void socialWindow::addRelation(engine::Node& row, const StFriendData& player)
 {
-    const std::string& status = player.friend_request_status;
-    if (player.disp_user_id != ownTown().disp_user_id && (status == "Agree" || status == "Request")) {
-        addSprite(row,
-                  status == "Agree" ? "res/Bulletin_board/bulletin_icon_friend.png"
-                                    : "res/Bulletin_board/bulletin_icon_share.png",
-                  {kIconX, kMiddle});
+    const char* mark = friendMark(player.friend_request_status);
+    if (mark && player.disp_user_id != ownTown().disp_user_id) {
+        addSprite(row, mark, {kIconX, kMiddle});
     }
 }
 

@@ -32,7 +32,7 @@ constexpr FriendDone::Text kRequestTitle{"ls00328", "フレンド申請"};
 constexpr FriendDone::Text kRemoveTitle{"ls00326", "フレンド削除"};
 
 constexpr FriendDone kOffered{
-    kRequestTitle, {"ls00390", "%sさんに\n"}, {"ls00391", "フレンド申請を送りました。"}, "Request"};
+    kRequestTitle, {"ls00390", "%sさんに\n"}, {"ls00391", "フレンド申請を送りました。"}, kIsAsked};
 constexpr FriendDone kWithdrawn{{"ls00199", "フレンド申請中止"},
                                 {"ls00447", "%sさんへの\n"},
                                 {"ls00448", "フレンド申請を取り下げました。"},
@@ -42,7 +42,7 @@ constexpr FriendDone kRemoved{
 constexpr FriendDone kRefused{
     kRequestTitle, {"ls00452", "%sさんからの\nフレンド申請を拒否しました。"}, kNothing, ""};
 constexpr FriendDone kAccepted{
-    kRequestTitle, {"ls00453", "%sさんからの\nフレンド申請を承諾しました。"}, kNothing, "Agree"};
+    kRequestTitle, {"ls00453", "%sさんからの\nフレンド申請を承諾しました。"}, kNothing, kIsFriend};
 
 std::string textOf(const FriendDone::Text& text)
 {

@@ -177,8 +177,8 @@ void friendshipClosed(MenuReply& reply)
 {
     gameScene* town = gameScene::sharedGameScene();
     if (town && town->isVisit() && reply.disp_user_id == shown_town.disp_user_id) {
-        mynetdata->visit_friend.friend_request_status = reply.api == "friend_offer"   ? "Request"
-                                                        : reply.api == "friend_reply" ? "Agree"
+        mynetdata->visit_friend.friend_request_status = reply.api == "friend_offer"   ? kIsAsked
+                                                        : reply.api == "friend_reply" ? kIsFriend
                                                                                       : "";
         town->showRelation();
     }

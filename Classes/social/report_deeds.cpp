@@ -68,9 +68,9 @@ Deed deedOf(const StNotificationData& report, const ReportSubject& subject)
 {
     switch (kindOf(report)) {
     case ReportKind::Friendship:
-        return subject.friendship == "Receive"   ? Deed::Answer
-               : subject.friendship == "Request" ? Deed::Withdraw
-                                                 : Deed::None;
+        return subject.friendship == kIsAsking  ? Deed::Answer
+               : subject.friendship == kIsAsked ? Deed::Withdraw
+                                                : Deed::None;
     case ReportKind::Trade:
         return subject.trade ? deedOfTrade(report.notice_code, *subject.trade) : Deed::None;
     case ReportKind::Gift:

@@ -100,8 +100,7 @@ void offerEventCharacter(gameScene& town)
     if (!event || event->event_state != EVENT_RUNNING || net.event_chara_state != EVENT_CHARA_NONE) {
         return;
     }
-    const bool friends =
-        town.isVisit() && net.visit_friend.friend_request_status == "Agree" && engine::random31() % 2 == 0;
+    const bool friends = town.isVisit() && visitsFriend() && engine::random31() % 2 == 0;
     const int id = friends ? event->event_friend_character_id : event->event_character_id;
     const int rate = friends ? event->event_character_probability_friend : event->event_character_probability;
     if (id == 0 || searchPeopleId(id) > 0 || engine::random31() % 10000 >= attraction() * rate / 100) {

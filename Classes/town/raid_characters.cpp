@@ -63,9 +63,8 @@ int chanceOf(const gameScene& town, const RaidCharacter& helper)
     if (!town.isVisit()) {
         return helper.raid_character_probability;
     }
-    return mynetdata->visit_friend.friend_request_status == "Agree"
-               ? helper.friend_raid_character_probability
-               : helper.others_raid_character_probability;
+    return visitsFriend() ? helper.friend_raid_character_probability
+                          : helper.others_raid_character_probability;
 }
 
 void offerHelper(gameScene& town)

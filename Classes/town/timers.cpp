@@ -42,8 +42,7 @@ public:
     {
         const MyNetData& net = *mynetdata;
         if (net.friend_order_mission && net.user_order_mission &&
-            net.friend_order_mission->flg_friend_coop == 1 &&
-            net.visit_friend.friend_request_status == "Agree") {
+            net.friend_order_mission->flg_friend_coop == 1 && visitsFriend()) {
             m_orders = net.friend_order_mission.get();
             m_event = m_orders->searchCoopOrderMissionEventId();
             m_order = m_orders->searchCoopOrderMissionId();

@@ -33,11 +33,6 @@ namespace {
 constexpr int kDrawFrames = 30;
 constexpr int kKeyObjects = 3; // object_id % 100 below it
 
-bool isFriend()
-{
-    return mynetdata->visit_friend.friend_request_status == "Agree";
-}
-
 bool friendAsksForHelp(const gameScene& town)
 {
     return town.isVisit() && shown_town.unlock_called && shown_town.flg_cooperated == 0;
@@ -124,7 +119,7 @@ void offerWorker(gameScene& town)
     }
     int rate = place.site->scout_character_rate;
     if (helps) {
-        rate = isFriend() ? place.site->scout_character_friend_rate : 0;
+        rate = visitsFriend() ? place.site->scout_character_friend_rate : 0;
     }
     if (engine::random31() % 10000 < rate) {
         addWorker(town, kWorker, TALK_WORKER,
@@ -142,8 +137,8 @@ void offerFriendsWorker(gameScene& town)
     const Place place = ownSite(false);
     int rate = 0;
     if (place.site) {
-        rate = isFriend() ? place.site->scout_character_my_rate_on_friend_city
-                          : place.site->scout_character_my_rate_on_other_city;
+        rate = visitsFriend() ? place.site->scout_character_my_rate_on_friend_city
+                              : place.site->scout_character_my_rate_on_other_city;
     }
     if (engine::random31() % 10000 < rate) {
         addWorker(town, kFriendsWorker, TALK_FRIEND_WORKER, "res/mission/icon_worker.png");

@@ -7,6 +7,7 @@
 #include "records/catalogue_lookups.h"
 #include "records/goods.h"
 #include "records/items.h"
+#include "records/list_records.h"
 #include "records/master_data.h"
 #include "records/player_records.h"
 #include "records/session.h"
@@ -158,6 +159,13 @@ void searchShopTypeIconName(std::string& path, const std::string& currency)
     if (const std::string picture = pictureOf({currency}); !picture.empty()) {
         path = picture;
     }
+}
+
+const char* friendMark(const std::string& friendship)
+{
+    return friendship == kIsFriend  ? "res/Bulletin_board/bulletin_icon_friend.png"
+           : friendship == kIsAsked ? "res/Bulletin_board/bulletin_icon_share.png"
+                                    : nullptr;
 }
 
 engine::Ref<engine::Action> iconPulse()

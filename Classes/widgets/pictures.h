@@ -39,6 +39,8 @@ std::string
 searchRewardIconResName(int reward_id); // "empty" without a reward, "not_found" for an unknown type
 void searchShopTypeIconName(std::string& path, const std::string& currency); // unknown: stays as it is
 
+const char* friendMark(const std::string& friendship); // beside a player's name; null for none
+
 // The beat of what waits to be tapped.
 engine::Ref<engine::Action> iconPulse();
 
