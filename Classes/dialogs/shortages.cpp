@@ -22,7 +22,6 @@
 #include "widgets/pictures.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace {
 
@@ -34,10 +33,10 @@ std::string staminaText()
     return formatNumber(mynetdata->stamina) + " / " + formatNumber(mynetdata->max_stamina);
 }
 
-// A bulk action that stopped half-way tells so, once.
+// An action that stopped half-way tells so.
 std::string shortageText()
 {
-    switch (std::exchange(mynetdata->stamina_action, 0)) {
+    switch (mynetdata->stamina_action) {
     case ACTION_BUILD:
     case ACTION_PLACE_STORED:
         return localText("ls01610", "スタミナ分だけ建設しました。");

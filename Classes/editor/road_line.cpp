@@ -12,6 +12,7 @@
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "scene/notice.h"
 #include "scene/town_widgets.h"
 #include "town/objects.h"
 #include "town/town_changes.h"
@@ -86,11 +87,10 @@ void layRoads(gameScene& town, const SharedList<Build_Object>& tiles, bool store
         if (stored && left-- == 0) {
             break;
         }
-        mynetdata->stamina_action = stored ? ACTION_PLACE_STORED : ACTION_BUILD; // tells the dialog
+        const SomeDone some(!building_objects.empty(), stored ? ACTION_PLACE_STORED : ACTION_BUILD);
         if (!town.pays(each)) {
             break;
         }
-        mynetdata->stamina_action = 0;
         addPending(town, newObject(object_id, 0, tile->color, tile->grade), {tile->grid_x, tile->grid_y});
     }
     town.build_finish(each);

@@ -103,7 +103,7 @@ std::vector<int> sellSelection(gameScene& town, int action, Price& total)
         if (!object->moved || object->instance_id < 0) {
             continue;
         }
-        mynetdata->stamina_action = sold.empty() ? 0 : action; // the notice tells that some are gone
+        const SomeDone some(!sold.empty(), action);
         if (!collectAtOnce(town, *object)) {
             break;
         }
@@ -112,7 +112,6 @@ std::vector<int> sellSelection(gameScene& town, int action, Price& total)
             break;
         }
         total += price;
-        mynetdata->stamina_action = 0;
         object->moved = false;
         town.setEffectSingle(action == ACTION_SELL ? EFFECT_SOLD : EFFECT_SOLD_FOR_POINTS, object->grid_x,
                              object->grid_y, 0, 0, object->grid_w);

@@ -257,7 +257,7 @@ std::vector<int> giveUp(gameScene& town, int code, int count, int action, const 
             ++object;
             continue;
         }
-        mynetdata->stamina_action = ids.empty() ? 0 : action; // tells the dialog that some are gone
+        const SomeDone some(!ids.empty(), action);
         if (!town.pays(each)) {
             break;
         }
@@ -266,7 +266,6 @@ std::vector<int> giveUp(gameScene& town, int code, int count, int action, const 
         total.changes.push_back(asItStands(**object));
         object = strage_objects.erase(object);
     }
-    mynetdata->stamina_action = 0;
     return ids;
 }
 

@@ -95,7 +95,7 @@ void gameScene::dasign_storage_action()
         if (!object.moved || object.instance_id < kIdClientMade) {
             continue;
         }
-        mynetdata->stamina_action = paid ? ACTION_STORE : 0; // tells the dialog that some are stored
+        const SomeDone some(paid, ACTION_STORE);
         if (!collectAtOnce(*this, object)) {
             break;
         }
@@ -117,7 +117,6 @@ void gameScene::dasign_storage_action()
         }
         moveToStorage(*this, i);
     }
-    mynetdata->stamina_action = 0;
     if (paid) {
         endEditOfRest(*this);
     }

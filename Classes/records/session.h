@@ -166,7 +166,7 @@ public:
     int max_stamina = 80;
     int recovery_stamina_second = 0; // per point; below 1 nothing recovers
     int stamina_recovered_at = 0;    // server time from which the next point counts
-    int stamina_action = 0;          // bulk action that ran short: 1, 10 build, 4 sell, 5 exchange, 9 store
+    int stamina_action = 0;          // ActionId of which some are done; scene/notice.h sets it
     int stamina_recovery_help = 0;   // shown after cleaning a friend's building
 
     // City

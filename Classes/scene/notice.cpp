@@ -2,6 +2,7 @@
 
 #include "records/localized_string.h"
 #include "records/purse.h"
+#include "records/session.h"
 #include "scene/game_dialog.h"
 
 void showNotice(engine::Node* parent, int z, const Notice& notice)
@@ -65,4 +66,14 @@ Notice shortageNotice(Short lack)
         return {DIALOG_STAMINA_SHORT, localText("ls00055", "スタミナ不足エラー"), ""};
     }
     return {};
+}
+
+SomeDone::SomeDone(bool some, int action)
+{
+    mynetdata->stamina_action = some ? action : 0;
+}
+
+SomeDone::~SomeDone()
+{
+    mynetdata->stamina_action = 0;
 }

@@ -25,3 +25,14 @@ Notice maintenanceNotice();
 Notice connectionErrorNotice();
 Notice noRoomNotice();             // likewise, when nothing can be written
 Notice shortageNotice(Short lack); // where there is one, with the way out of it
+
+// Many are built, sold or stored one by one. While this lives, a notice that the stamina ran out tells that
+// some are done.
+class SomeDone
+{
+public:
+    SomeDone(bool some, int action); // ActionId
+    ~SomeDone();
+    SomeDone(const SomeDone&) = delete;
+    SomeDone& operator=(const SomeDone&) = delete;
+};
