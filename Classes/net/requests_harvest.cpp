@@ -83,9 +83,7 @@ void connection::production_collect(int user_object_id, int coin, const std::str
     queueGameRequest("production_collect",
                      {{"log_id", 0}, {"production_data", picojson::value(net.production_collect_list)}},
                      std::exchange(net.production_collect_price, {}));
-    net.collect_values.insert(net.collect_values.end(), net.production_collect_list.begin(),
-                              net.production_collect_list.end());
-    net.production_collect_list.clear();
+    net.collect_values = std::exchange(net.production_collect_list, {});
     net.production_collect_sending = false;
 }
 

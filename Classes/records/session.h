@@ -119,7 +119,7 @@ public:
     int charge_log_id = 0;             // of the store purchase under way
     std::string new_pass;              // transfer password waiting for the server to accept it
     bool login_bonus_received = false; // an account was just taken over: its first level rise is none
-    std::string bgm_name;              // file of the music now playing
+    std::string bgm_name;              // file of the music now playing; unused
 
     // Queues
     ConnectState game_state = CONNECT_IDLE; // of the game queue
@@ -237,16 +237,16 @@ public:
     std::string raid_end;           // as received
     RaidViewKind raid_view_kind = RAID_VIEW_NONE;
     int raid_next_time = 0;                 // server time before which none breaks out
-    int raid_start_level = 0;               // as received
+    int raid_start_level = 0;               // as received; unused
     int hit_raid_rarity = 0;                // flg_rare of the next outbreak
     int raid_failed_id = 0;                 // still to be reported
     int raid_id = 0;                        // cleared, still to be reported
     int raid_reward_flg = 0;                // 1 = report its reward
-    int raid_cleared = 0;                   // as received
+    int raid_cleared = 0;                   // as received; unused
     int raid_current_point = 0;             // of the raid on show
     int current_point_rare = 0;             // of the raid on show
     int raid_help_count = 0;                // help given to it
-    int raid_help_point = 0;                // as received
+    int raid_help_point = 0;                // as received; unused
     int raid_board_0 = 0;                   // panel board in play
     int raid_board_1 = 0;                   // the one after it
     int raid_panel_index = 0;               // panels open on the board
@@ -268,7 +268,7 @@ public:
     VisitFrom visit_from = VISIT_FROM_FRIENDS;
     StFriendData visit_friend;     // the visited one
     bool visit_reply_flag = false; // the next town reply leaves map_id alone
-    bool visit_list_flag = false;  // a site was open for work when the visit began
+    bool visit_list_flag = false;  // a site was open for work when the visit began; unused
     int poke_count = 10;           // "Good!" taps left today
 
     // Collecting
@@ -280,7 +280,7 @@ public:
     bool production_collect_sending = false; // the next production_collect sends it
     std::vector<picojson::value> production_collect_list;
     Price production_collect_price;
-    std::vector<picojson::value> collect_values; // every product record sent
+    std::vector<picojson::value> collect_values; // the batch sent last; unused
 
     // Design and combining
     bool design_switch_on = true; // taps add to the selection
