@@ -9,7 +9,6 @@
 #include "records/dialog_kinds.h"
 #include "records/lessons.h"
 #include "records/localized_string.h"
-#include "records/player_state.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
@@ -26,7 +25,6 @@ namespace {
 
 constexpr int kLowestLevel = 1, kHighestLevel = 5;
 constexpr float kPictureWidth = 144, kRoadSize = 60;
-constexpr int kMostCrystals = 9999;
 
 engine::Node* panelOf(const gameDialog& dialog)
 {
@@ -186,8 +184,7 @@ void buildCrystalQuestion(gameDialog& dialog)
 {
     dialog.setText("Message_text", dialog.m_message);
     const int price = building_objects.empty() ? 0 : searchImageBuildCost(building_objects.back()->object_id);
-    dialog.setText("text_Crystal",
-                   formatNumber(price, kMostCrystals) + " / " + formatNumber(crystalAll(), kMostCrystals));
+    dialog.setText("text_Crystal", ofCrystals(price));
 }
 
 int buildForCrystals(gameDialog& dialog)

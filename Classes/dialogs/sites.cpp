@@ -12,6 +12,7 @@
 #include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/notice.h"
+#include "town/building_texts.h"
 #include "town/land.h"
 #include "town/workers.h"
 #include "widgets/figures.h"
@@ -23,7 +24,6 @@
 namespace {
 
 constexpr float kSiteWidth = 180, kKeyWidth = 144;
-constexpr int kMostCrystals = 9999; // shown
 constexpr float kNextGuideScale = 0.26f, kNextGuideDrop = 70;
 
 void showKeyObject(gameDialog& dialog, const char* place, int object_id, float width)
@@ -195,8 +195,7 @@ void buildSiteCrystals(gameDialog& dialog)
     }
     const int done = step.site ? step.site->step_count : 0;
     dialog.setText("Text_limit", formatNumber(done) + " / " + formatNumber(step.needed));
-    dialog.setText("Text_limit_Copy", formatNumber(step.needed - done) + " / " +
-                                          formatNumber(std::min<std::int64_t>(crystalAll(), kMostCrystals)));
+    dialog.setText("Text_limit_Copy", ofCrystals(step.needed - done));
     dialog.setTexts({{"Text_message", "ls06015", "まだ建築できていません！"},
                      {"Text_norma_Copy", "ls05142", "達成条件:"},
                      {"Text_title_2", "ls06003", "招集状況:"}});

@@ -24,7 +24,7 @@ namespace {
 constexpr int kSparkles = 26;
 constexpr int kPieceOrder[kPieceColors] = {ITEM_RED_PIECE, ITEM_YELLOW_PIECE, ITEM_GREEN_PIECE,
                                            ITEM_BLUE_PIECE, ITEM_PURPLE_PIECE};
-constexpr int kMostCrystals = 9'999, kMostPieces = 999, kMostInfo = 999'999;
+constexpr int kMostPieces = 999, kMostInfo = 999'999;
 constexpr int kOpensConversion = 0; // shortcut_index
 
 // The last one closed; its empty layer goes when the next one comes.
@@ -123,7 +123,7 @@ void gameClystalShop::showPage(Page page)
 
 void gameClystalShop::clystalUserInfo()
 {
-    setChildText(m_topButtons[0], "xxchild_Clystal_count", formatNumber(crystalAll(), kMostCrystals));
+    setChildText(m_topButtons[0], "xxchild_Clystal_count", getFormatedCrystalSmallStr());
     for (int slot = 0; slot < kPieceColors; ++slot) {
         const int held = std::clamp(searchItemVolume(kPieceOrder[slot]), 0, kMostPieces);
         const std::string name = "Clystal_pieces_" + std::to_string(slot + 1);

@@ -33,7 +33,7 @@ constexpr int kStandardGacha = 1;
 constexpr float kPageDelay = 0.2f;
 constexpr engine::Vec2 kPagePlace{214, 239};
 constexpr engine::Size kPageSize{308, 268};
-constexpr int kMostTickets = 999, kMostCrystals = 9999; // shown
+constexpr int kMostTickets = 999; // shown
 
 // Dialogs for the town lie here meanwhile.
 void hideTownBehind(engine::Node* screen)
@@ -113,7 +113,7 @@ void gachaMain::setGachaBtn()
     m_crystals = crystalAll();
     m_tickets = searchItemVolume(ITEM_GACHA_TICKET);
     setText("ticket_num", formatNumber(m_tickets, kMostTickets));
-    setText("crystal_num", formatNumber(m_crystals, kMostCrystals));
+    setText("crystal_num", getFormatedCrystalSmallStr());
 }
 
 // --- popups ----------------------------------------------------------------------------------------

@@ -14,6 +14,7 @@
 #include "scene/notice.h"
 #include "scene/touch_gate.h"
 #include "shop/premium_menu.h"
+#include "town/building_texts.h"
 #include "town/harvest.h"
 #include "widgets/layout_helpers.h"
 
@@ -22,7 +23,6 @@
 namespace {
 
 const Price kPrice{.crystals = 1};
-constexpr int kMostCrystals = 9'999;
 constexpr int kMostOfClass = 998; // stored ones that leave room for more
 
 Notice storeNotice(const char* key, const char* japanese)
@@ -202,8 +202,7 @@ void gamePremiumMenu::button_extStorage_Action(engine::Widget*)
           {"Text_19_Copy_Copy", localText("ls07014", "格納数")},
           {"Text_before", formatNumber(capacity)},
           {"Text_after", formatNumber(std::int64_t{capacity} + next->add_storage_volume)},
-          {"Text_crystal",
-           formatNumber(next->consume_cristal, kMostCrystals) + " / " + getFormatedCrystalSmallStr()}}) {
+          {"Text_crystal", ofCrystals(next->consume_cristal)}}) {
         setChildText(m_extensionPanel, name, text);
     }
     show("Storage_extension", true);

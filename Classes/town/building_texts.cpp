@@ -6,17 +6,10 @@
 #include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/player_records.h"
-#include "records/player_state.h"
 #include "records/text.h"
 #include "scene/notice.h"
 
 #include <algorithm>
-
-namespace {
-
-constexpr int kMostCrystals = 9999;
-
-} // namespace
 
 bool isProducer(int object_id)
 {
@@ -52,7 +45,7 @@ std::string levelText(int level, int object_id)
 
 std::string ofCrystals(int price)
 {
-    return formatNumber(price) + " / " + formatNumber(crystalAll(), kMostCrystals);
+    return formatNumber(price) + " / " + getFormatedCrystalSmallStr();
 }
 
 std::string lockedText(int action_id)

@@ -21,8 +21,6 @@
 
 namespace {
 
-constexpr int kMostCrystals = 9999;
-
 struct Shortage
 {
     DialogKind kind;
@@ -214,7 +212,7 @@ void gameScene::update_stamina()
         net.cristal_changed = 1;
         net.cristal_shown = crystals;
         if (widgets->Text_Clystal) {
-            widgets->Text_Clystal->setText(formatNumber(crystals, kMostCrystals));
+            widgets->Text_Clystal->setText(getFormatedCrystalSmallStr());
         }
     }
 }

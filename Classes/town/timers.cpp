@@ -8,7 +8,6 @@
 #include "records/lessons.h"
 #include "records/master_data.h"
 #include "records/order_records.h"
-#include "records/player_state.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/server_time.h"
@@ -32,7 +31,7 @@ constexpr int kBeat = 60;      // frames between counts of the satisfaction
 constexpr int kCleanings = 10; // after which nothing gets dirty until it is collected
 constexpr int kUntended[] = {SUBCATEGORY_LAND, SUBCATEGORY_CITYHALL, SUBCATEGORY_CUSTOM_ZONE};
 constexpr int kDropFrames = 50, kDropSpread = 30;
-constexpr int kMostStamina = 999, kMostPower = 9999, kMostCrystals = 9999, kMostPopulation = 9'999'999;
+constexpr int kMostStamina = 999, kMostPower = 9999, kMostPopulation = 9'999'999;
 
 // Products that the visited friend would like to get.
 class FriendsWishes
@@ -260,7 +259,7 @@ void gameScene::check_building_data()
             }
         }
         shown_town.energy_supply = getBuildElcMake();
-        show(widgets->Text_Clystal, formatNumber(crystalAll(), kMostCrystals));
+        show(widgets->Text_Clystal, getFormatedCrystalSmallStr());
         show(widgets->Text_Electricity, formatNumber(shown_town.energy_use, kMostPower) + "/" +
                                             formatNumber(shown_town.energy_supply, kMostPower));
     }
