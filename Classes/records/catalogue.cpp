@@ -23,37 +23,6 @@ constexpr int kMaxLevels = 1000; // more than that is a damaged table
 constexpr int kCleanCheckSeconds = 180;
 constexpr int kObjectCost = 10; // until the shop's price is known
 
-constexpr Levels BuildingImageData::*kLevelLists[] = {
-    &BuildingImageData::design_change_cost,
-    &BuildingImageData::upgrade_cost,
-    &BuildingImageData::object_sell_price,
-    &BuildingImageData::object_sell_citymedal,
-    &BuildingImageData::object_collection_coin,
-    &BuildingImageData::object_supply_energy,
-    &BuildingImageData::object_consume_energy,
-    &BuildingImageData::collection_time,
-    &BuildingImageData::object_repair_coin,
-    &BuildingImageData::object_satisfaction_pt,
-    &BuildingImageData::object_anm_pattern,
-    &BuildingImageData::object_anm_frame,
-    &BuildingImageData::object_clean_probability,
-    &BuildingImageData::clean_check_time,
-    &BuildingImageData::object_break_probability,
-    &BuildingImageData::object_break_up_probability,
-    &BuildingImageData::object_break_max_probability,
-    &BuildingImageData::list_size_rate,
-    &BuildingImageData::detail_size_rate,
-    &BuildingImageData::offset_x,
-    &BuildingImageData::offset_y,
-    &BuildingImageData::upgrade_stamina,
-};
-constexpr Slots BuildingImageData::*kSlotLists[] = {
-    &BuildingImageData::production_id,
-    &BuildingImageData::production_volume,
-    &BuildingImageData::production_time,
-    &BuildingImageData::production_quantity,
-};
-
 // Where a column of "master_object_grade" goes: into a list of levels, or into a slot of a product list.
 struct GradeColumn
 {
@@ -61,6 +30,8 @@ struct GradeColumn
     Levels BuildingImageData::*levels = nullptr;
     Slots BuildingImageData::*slots = nullptr;
     int slot = 0;
+
+    Levels& of(BuildingImageData& object) const { return levels ? object.*levels : (object.*slots)[slot]; }
 };
 // In the order of the names, as the columns of a row are.
 constexpr GradeColumn kGradeColumns[] = {
@@ -194,10 +165,6 @@ void correctAnimation(BuildingImageData& object, int level)
 // Walks the columns of the row and the table above side by side; both are sorted.
 void readGrade(BuildingImageData& object, int level, const picojson::object& row)
 {
-    const auto place = [&](const GradeColumn& column) -> int& {
-        return column.levels ? (object.*column.levels)[level - 1]
-                             : (object.*column.slots)[column.slot][level - 1];
-    };
     auto cell = row.begin();
     for (const GradeColumn& column : kGradeColumns) {
         int order = 1;
@@ -205,7 +172,7 @@ void readGrade(BuildingImageData& object, int level, const picojson::object& row
             ++cell;
         }
         const bool there = cell != row.end() && order == 0 && cell->second.is<double>();
-        place(column) = there ? toInt(cell->second.get<double>()) : 0;
+        column.of(object)[level - 1] = there ? toInt(cell->second.get<double>()) : 0;
     }
     object.collection_time[level - 1] = framesOf(object.collection_time[level - 1]);
     object.clean_check_time[level - 1] = kCleanCheckSeconds;
@@ -283,13 +250,12 @@ BuildingImageData::BuildingImageData(int object_id, int levels) : object_id(obje
 
 void BuildingImageData::resizeLevels(int n)
 {
-    for (const auto list : kLevelLists) {
-        (this->*list).resize(n);
+    for (const GradeColumn& column : kGradeColumns) {
+        column.of(*this).resize(n);
     }
-    for (const auto list : kSlotLists) {
-        for (Levels& slot : this->*list) {
-            slot.resize(n, list == &BuildingImageData::production_id ? -1 : 0);
-        }
+    clean_check_time.resize(n);
+    for (Levels& product : production_id) {
+        product.resize(n, -1);
     }
 }
 
