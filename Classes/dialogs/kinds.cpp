@@ -7,7 +7,6 @@
 
 namespace {
 
-// In order of kind. Numbers that are missing were never given to a dialog.
 constexpr DialogType kTypes[] = {
     {.kind = DIALOG_QUESTION,
      .layout = "dialogBasicType1.csd",
@@ -15,7 +14,7 @@ constexpr DialogType kTypes[] = {
      .ok = toggleOption,
      .cancel = keepOption},
     {.kind = DIALOG_NOTICE, .layout = "dialogBasicType2.csd", .build = buildMessage, .ok = noticeRead},
-    {.kind = DIALOG_MILESTONE, .build = [](gameDialog&) {}, .ok = milestoneRead},
+    {.kind = DIALOG_MILESTONE, .ok = milestoneRead},
     {.kind = DIALOG_EVENT_RANKING_REWARDS, .layout = "dialogBasicType2.csd", .build = buildRankingRewards},
     {.kind = DIALOG_FEATURE_UNLOCKED,
      .layout = "dialogBasicType4.csd",
@@ -305,7 +304,7 @@ constexpr DialogType kTypes[] = {
      .layout = "dialogBasicType2.csd",
      .build = buildMessage,
      .ok = helperNotNeeded},
-    {.kind = DIALOG_RAID_WINDOW, .build = [](gameDialog&) {}, .ok = openRaidPage},
+    {.kind = DIALOG_RAID_WINDOW, .ok = openRaidPage},
     {.kind = DIALOG_BUILD_HINT,
      .layout = "dialogAreaBuildClear.csd",
      .build = buildShopHint,
@@ -362,11 +361,17 @@ constexpr DialogType kTypes[] = {
      .sound = SE_FANFARE},
 };
 
+constexpr DialogType kUnknown{.kind = DialogKind(-1)}; // open all the same
+
 } // namespace
 
-const DialogType* dialogType(DialogKind kind)
+const DialogType& dialogType(DialogKind kind)
 {
-    auto found = std::lower_bound(std::begin(kTypes), std::end(kTypes), kind,
-                                  [](const DialogType& type, int wanted) { return type.kind < wanted; });
-    return found != std::end(kTypes) && found->kind == kind ? found : nullptr;
+    const auto found = std::ranges::find(kTypes, kind, &DialogType::kind);
+    return found != std::end(kTypes) ? *found : kUnknown;
+}
+
+std::span<const DialogType> dialogTypes()
+{
+    return kTypes;
 }

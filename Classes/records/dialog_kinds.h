@@ -1,6 +1,6 @@
 #pragma once
 
-// Kinds of the modal dialog.
+// Kinds of the modal dialog. Numbers that are missing were never given to one.
 enum DialogKind : int {
     DIALOG_QUESTION = 0, // yes/no
     DIALOG_NOTICE = 1,
@@ -104,5 +104,3 @@ enum DialogKind : int {
     DIALOG_ORDER_REWARD = 113,
     DIALOG_ORDERS_COMPLETE = 114,
 };
-
-inline constexpr int kDialogKinds = 115;

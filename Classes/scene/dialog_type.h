@@ -3,6 +3,8 @@
 #include "phone/game_sound.h"
 #include "records/dialog_kinds.h"
 
+#include <span>
+
 class gameDialog;
 
 // What makes one kind of dialog differ from the next.
@@ -10,7 +12,7 @@ struct DialogType
 {
     DialogKind kind;
     const char* layout = nullptr;         // null: the builder loads the one that fits
-    void (*build)(gameDialog&) = nullptr; // fills the layout. Null: the game can't show this kind yet
+    void (*build)(gameDialog&) = nullptr; // fills the layout
     // After the dialog has closed. Returns the sound, or kNoSound when a follow-up has taken over.
     int (*ok)(gameDialog&) = nullptr;
     // Before it closes. Returns the sound.
@@ -23,4 +25,6 @@ struct DialogType
     void (*giveUp)(gameDialog&) = nullptr; // cancel leaves the screen or the game; nothing else happens
 };
 
-const DialogType* dialogType(DialogKind kind); // in dialogs/kinds.cpp; null when there is no such kind
+// In dialogs/kinds.cpp:
+const DialogType& dialogType(DialogKind kind); // an empty one when there is no such kind
+std::span<const DialogType> dialogTypes();     // all kinds

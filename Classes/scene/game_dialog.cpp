@@ -102,15 +102,10 @@ void gameDialog::set_raidpanelopen(int board, int panel, int crystals)
 
 void gameDialog::setDialog()
 {
-    static constexpr DialogType kEmpty{.kind = DialogKind(-1)}; // an unknown kind is open all the same
-    const DialogType* known = dialogType(m_type);
-    if (!known || !known->build) {
-        Log::e("dialog %d has nothing to show", m_type);
+    const DialogType& type = dialogType(m_type);
+    if (type.kind != m_type) {
+        Log::e("dialog %d has no row in kinds.cpp", m_type);
     }
-    if (known && !known->build) {
-        return;
-    }
-    const DialogType& type = known ? *known : kEmpty;
     stopTimer(kClosed);
     removeAllChildren();
     forgetParts();
@@ -247,15 +242,15 @@ void gameDialog::button_dialog_ok_Action(engine::Widget* sender)
     if (Hook hook = m_okCallback; hook && hook(sender)) {
         return;
     }
-    const DialogType* type = dialogType(m_type);
+    const DialogType& type = dialogType(m_type);
     m_okBright = !m_okButton || m_okButton->bright();
-    if (!type || !type->okKeepsOpen) {
+    if (!type.okKeepsOpen) {
         close();
     }
     if (m_menuQueueError == 1 && mynetdata) {
         connection::freeQueues();
     }
-    int sound = type && type->ok ? type->ok(*this) : SE_DECIDE;
+    int sound = type.ok ? type.ok(*this) : SE_DECIDE;
     if (sound == kNoSound) {
         return;
     }
@@ -267,8 +262,8 @@ void gameDialog::button_dialog_ok_Action(engine::Widget* sender)
 
 bool gameDialog::takesCancel() const
 {
-    const DialogType* type = dialogType(m_type);
-    return (type && (type->giveUp || type->cancelAnytime)) || lesson().allows(MAY_CANCEL);
+    const DialogType& type = dialogType(m_type);
+    return type.giveUp || type.cancelAnytime || lesson().allows(MAY_CANCEL);
 }
 
 void gameDialog::button_dialog_cancel_Action(engine::Widget* sender)
@@ -276,15 +271,15 @@ void gameDialog::button_dialog_cancel_Action(engine::Widget* sender)
     if (Hook hook = m_cancelCallback; hook && hook(sender)) {
         return;
     }
-    const DialogType* type = dialogType(m_type);
-    if (type && type->giveUp) {
-        type->giveUp(*this);
+    const DialogType& type = dialogType(m_type);
+    if (type.giveUp) {
+        type.giveUp(*this);
         return;
     }
     if (!takesCancel()) {
         return;
     }
-    int sound = type && type->cancel ? type->cancel(*this) : SE_CANCEL;
+    int sound = type.cancel ? type.cancel(*this) : SE_CANCEL;
     close();
     playSound(sound);
 }
@@ -294,8 +289,8 @@ void gameDialog::button_dialog_close_Action(engine::Widget*)
     if (!lesson().allows(MAY_CLOSE)) {
         return;
     }
-    if (const DialogType* type = dialogType(m_type); type && type->leave) {
-        type->leave(*this);
+    if (auto leave = dialogType(m_type).leave) {
+        leave(*this);
     }
     close();
     playSound(SE_CANCEL);
@@ -304,8 +299,7 @@ void gameDialog::button_dialog_close_Action(engine::Widget*)
 // One press closes one thing: who takes it sets the latch.
 void gameDialog::onKeyReleased(int key)
 {
-    const DialogType* type = dialogType(m_type);
-    if (key != engine::kKeyBack || !m_root || !type || !type->leave || mydata->scene_mode != SCENE_PLAY ||
+    if (key != engine::kKeyBack || !m_root || !dialogType(m_type).leave || mydata->scene_mode != SCENE_PLAY ||
         mydata->back_key_latch || !mynetdata || !isDialogOpen()) {
         return;
     }

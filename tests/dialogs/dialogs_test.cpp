@@ -75,18 +75,14 @@ TEST_F(Dialogs, AreCountedOnceHoweverTheyEnd)
         },
         [this](gameDialog&) { clear(); },
     };
-    for (int number = 0; number < kDialogKinds; ++number) {
-        const auto kind = DialogKind(number);
-        const DialogType* type = dialogType(kind);
-        if (type && !type->build) {
-            open(kind);
-            EXPECT_EQ(mynetdata->dialog_count, 0) << kind;
-            continue;
-        }
+    std::vector<DialogType> types(dialogTypes().begin(), dialogTypes().end());
+    types.push_back({.kind = DialogKind(999)}); // an unknown one can be closed too
+    for (const DialogType& type : types) {
+        const DialogKind kind = type.kind;
         for (const End& end : ends) {
             gameDialog* dialog = open(kind).get();
             EXPECT_EQ(mynetdata->dialog_count, 1) << kind;
-            EXPECT_TRUE(dialog->isOpen() || !type || !type->layout) << kind;
+            EXPECT_TRUE(dialog->isOpen() || !type.layout) << kind;
             EXPECT_EQ(dialog->scale(), 1) << kind;
             end(*dialog);
             clear();

@@ -104,12 +104,8 @@ TEST_P(Windows, KeepTextsAndButtonsApart)
     m_visitor->game.shot("/dev/null"); // pictures are only measured once something was drawn
     look("title", [&] { m_visitor->waitForTitle(); });
     m_visitor->enterTown();
-    for (int number = 0; number < kDialogKinds; ++number) {
-        const auto kind = DialogKind(number);
-        const DialogType* type = dialogType(kind);
-        if (type && type->build) {
-            look("dialog_" + std::to_string(kind), [&] { m_visitor->openDialog(kind); });
-        }
+    for (const DialogType& type : dialogTypes()) {
+        look("dialog_" + std::to_string(type.kind), [&] { m_visitor->openDialog(type.kind); });
     }
     for (int page = 0; page <= MISSION_BOARD_COMPLETE; ++page) {
         look("guide_" + std::to_string(page), [&] { m_visitor->openGuide(MissionMode(page)); });
