@@ -7,9 +7,7 @@
 #include "records/text.h"
 #include "scene/game_dialog.h"
 #include "scene/notice.h"
-#include "widgets/button_anm.h"
 #include "widgets/celebration.h"
-#include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 
 #include <algorithm>
@@ -20,38 +18,11 @@ constexpr float kRoadPictureSize = 60;
 
 } // namespace
 
-engine::Text* gameDialog::setText(const std::string& name, const std::string& text)
-{
-    return setChildText(m_root, name, text);
-}
-
 void gameDialog::setTexts(std::initializer_list<LocalText> texts)
 {
     for (const LocalText& text : texts) {
         setText(text.name, localText(text.key, text.japanese));
     }
-}
-
-void gameDialog::show(std::string_view name, bool visible)
-{
-    if (engine::Node* node = m_root ? m_root->child(name) : nullptr) {
-        node->setVisible(visible);
-    }
-}
-
-engine::Button* gameDialog::setButton(std::string_view name, std::function<void(engine::Widget*)> tapped)
-{
-    auto* button = part<engine::Button>(name);
-    if (button) {
-        button->onClick([tapped = std::move(tapped)](engine::Widget& sender) { tapped(&sender); });
-        button->onTouch(ButtonAnm::normal_anm);
-    }
-    return button;
-}
-
-engine::Button* gameDialog::setButton(std::string_view name, Handler handler)
-{
-    return setButton(name, [this, handler](engine::Widget* sender) { (this->*handler)(sender); });
 }
 
 engine::Button* gameDialog::setButton(std::string_view name, KindHandler handler, int tag)
@@ -79,7 +50,7 @@ void gameDialog::setCheckBox()
     m_checkImage = part<engine::Widget>("Image_check");
     m_okButton = part<engine::Button>("Button_dialog_ok");
     showTick();
-    setButton("Button_check", [this](engine::Widget* sender) { button_check_Action(sender); });
+    setButton("Button_check", &gameDialog::button_check_Action);
 }
 
 void gameDialog::button_check_Action(engine::Widget*)

@@ -138,11 +138,11 @@ void gameDialog::load(const std::string& layout)
     shield->setPosition(screen.width / 2, screen.height / 2);
     shield->setSize({screen.width * kBackdropScale, screen.height * kBackdropScale});
     add(shield, kShieldZ);
-    m_root = add(loadNodeEX(layout));
+    LayoutLayer::load(layout);
     auto wire = [this](auto& names, void (gameDialog::*handler)(engine::Widget*)) {
         for (std::string_view name : names) {
             if (m_root->child(name)) {
-                setButton(name, [this, handler](engine::Widget* sender) { (this->*handler)(sender); });
+                setButton(name, handler);
                 return;
             }
         }
@@ -156,8 +156,7 @@ void gameDialog::finish(const DialogType& type)
 {
     setText("Title_text", m_title);
     if (type.leave) {
-        setButton("Button_dialog_close",
-                  [this](engine::Widget* sender) { button_dialog_close_Action(sender); });
+        setButton("Button_dialog_close", &gameDialog::button_dialog_close_Action);
     } else {
         show("Button_dialog_close", false);
     }

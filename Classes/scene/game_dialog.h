@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/widgets.h"
 #include "records/dialog_kinds.h"
 #include "records/purse.h"
 #include "widgets/heights.h"
+#include "widgets/layout_layer.h"
 #include "widgets/taps.h"
 
 #include <cstdint>
@@ -23,7 +23,7 @@ struct DialogType;
 //     dialog->buildObjectID(id);
 //     dialog->showOn(town, Z_QUESTION);
 // dialogs/kinds.cpp lists what each kind is made of.
-class gameDialog : public engine::Layer
+class gameDialog : public LayoutLayer
 {
 public:
     static engine::Ref<gameDialog> create(DialogKind kind, const std::string& title,
@@ -71,22 +71,15 @@ public:
     static gameDialog* inFront() { return s_open.empty() ? nullptr : s_open.back(); }
     static bool covers(const engine::Node& page); // the last of them does, unless it lies in there
 
-    // --- for the builders of the kinds: children are those of the layout, missing ones are skipped -
+    // --- for the builders of the kinds ------------------------------------------------------------
     void load(const std::string& layout); // and wires OK and cancel; builders may give them other handlers
-    template <class T> T* part(std::string_view name) const
-    {
-        return m_root ? m_root->find<T>(name) : nullptr;
-    }
-    engine::Text* setText(const std::string& name, const std::string& text);
+    using LayoutLayer::m_root;            // null once it is closed
+    using LayoutLayer::part, LayoutLayer::setText, LayoutLayer::show, LayoutLayer::setButton;
     struct LocalText
     {
         const char *name, *key, *japanese;
     };
     void setTexts(std::initializer_list<LocalText> texts);
-    void show(std::string_view name, bool visible);
-    engine::Button* setButton(std::string_view name, std::function<void(engine::Widget*)> tapped);
-    using Handler = void (gameDialog::*)(engine::Widget*);
-    engine::Button* setButton(std::string_view name, Handler handler);
     // The handlers of single kinds are in dialogs/buttons.h.
     using KindHandler = void (*)(gameDialog&, engine::Widget*);
     engine::Button* setButton(std::string_view name, KindHandler handler, int tag = 0);
@@ -137,7 +130,6 @@ public:
 
     // --- parts on show; null once it is closed ------------------------------------------------------
     gameScene* m_scene = nullptr; // null outside the town
-    engine::Node* m_root = nullptr;
     engine::ListView* m_listView = nullptr;
     ScrollBarView* m_scrollBar = nullptr;
     engine::Widget* m_checkImage = nullptr;

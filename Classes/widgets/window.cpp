@@ -2,10 +2,7 @@
 
 #include "engine/actions.h"
 #include "net/connection.h"
-#include "records/localized_string.h"
 #include "records/session.h"
-#include "widgets/button_anm.h"
-#include "widgets/layout_helpers.h"
 
 namespace {
 
@@ -16,53 +13,6 @@ constexpr float kFadeSeconds = 0.3f;
 gameWindow::gameWindow() : m_connection(std::make_unique<connection>(0, this)) {}
 
 gameWindow::~gameWindow() = default;
-
-engine::Node* gameWindow::load(const std::string& layout)
-{
-    engine::Node* loaded = add(loadNodeEX(layout));
-    if (!m_root) {
-        m_root = loaded;
-    }
-    return loaded;
-}
-
-engine::Text* gameWindow::setText(const std::string& name, const std::string& text)
-{
-    return setChildText(m_root, name, text);
-}
-
-engine::Text* gameWindow::setText(const std::string& name, const char* key, const char* japanese)
-{
-    return setText(name, localText(key, japanese));
-}
-
-void gameWindow::showIn(engine::Node* parent, std::string_view name, bool visible)
-{
-    if (engine::Node* node = parent ? parent->child(name) : nullptr) {
-        node->setVisible(visible);
-    }
-}
-
-engine::Button* gameWindow::setButton(std::string_view name, std::function<void(engine::Widget*)> tapped)
-{
-    return setButtonIn(m_root, name, std::move(tapped));
-}
-
-engine::Button* gameWindow::setButtonIn(engine::Node* parent, std::string_view name,
-                                        std::function<void(engine::Widget*)> tapped)
-{
-    auto* button = parent ? parent->find<engine::Button>(name) : nullptr;
-    if (button) {
-        wire(*button, std::move(tapped));
-    }
-    return button;
-}
-
-void gameWindow::wire(engine::Button& button, std::function<void(engine::Widget*)> tapped)
-{
-    button.onClick([tapped = std::move(tapped)](engine::Widget& sender) { tapped(&sender); });
-    button.onTouch(ButtonAnm::normal_anm);
-}
 
 // Fading away, or until its own request is answered.
 const char* gameWindow::whyDeaf() const

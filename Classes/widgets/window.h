@@ -1,23 +1,21 @@
 #pragma once
 
-#include "engine/widgets.h"
 #include "records/live_instance.h"
 #include "records/reply_kinds.h"
 #include "records/session.h"
+#include "widgets/layout_layer.h"
 #include "widgets/taps.h"
 
 #include <functional>
 #include <memory>
-#include <string>
-#include <string_view>
 #include <utility>
 
 class connection;
 
-// What the windows over the town share: a layout and its parts, buttons, requests, fades, the way out.
+// What the windows over the town share beside their layout: requests, fades, the way out.
 //     class gameAtlas : public gameWindow, public LiveInstance<gameAtlas>
 //     gameAtlas() { load("atlasScene.csd"); setButton("Button_close", &gameAtlas::button_close_Action); }
-class gameWindow : public engine::Layer
+class gameWindow : public LayoutLayer
 {
 public:
     gameWindow();
@@ -26,38 +24,7 @@ public:
     const char* whyDeaf() const override;
 
 protected:
-    engine::Node* m_root = nullptr;                 // the layout loaded first
     const std::unique_ptr<connection> m_connection; // for requests of the menu queue; net/connection.h
-
-    // --- the layout; children that it lacks are skipped ---
-    engine::Node* load(const std::string& layout);
-    template <class T> T* part(std::string_view name) const
-    {
-        return m_root ? m_root->find<T>(name) : nullptr;
-    }
-    engine::Text* setText(const std::string& name, const std::string& text);
-    engine::Text* setText(const std::string& name, const char* key, const char* japanese);
-    void show(std::string_view name, bool visible) { showIn(m_root, name, visible); }
-    static void showIn(engine::Node* parent, std::string_view name, bool visible);
-
-    // --- buttons, with the usual press animation ---
-    engine::Button* setButton(std::string_view name, std::function<void(engine::Widget*)> tapped);
-    template <class Window>
-    engine::Button* setButton(std::string_view name, void (Window::*tapped)(engine::Widget*))
-    {
-        auto* self = static_cast<Window*>(this);
-        return setButton(name, [self, tapped](engine::Widget* sender) { (self->*tapped)(sender); });
-    }
-    // The same deeper in the layout, or in another one.
-    static engine::Button* setButtonIn(engine::Node* parent, std::string_view name,
-                                       std::function<void(engine::Widget*)> tapped);
-    template <class Window> engine::Button* setButtonIn(engine::Node* parent, std::string_view name,
-                                                        void (Window::*tapped)(engine::Widget*))
-    {
-        auto* self = static_cast<Window*>(this);
-        return setButtonIn(parent, name, [self, tapped](engine::Widget* sender) { (self->*tapped)(sender); });
-    }
-    static void wire(engine::Button& button, std::function<void(engine::Widget*)> tapped);
     void listenBackKey(std::function<void()> closes);
     DialogCount m_asDialog; // opened by windows that count as one
 
