@@ -46,18 +46,10 @@ void restartLogin()
     }
 }
 
-// A word that the server refused would be refused for ever: the profile shows the old text again.
+// A word that the server refused would be refused for ever.
 void dropRefusedProfile(int error)
 {
-    if (error != kRefusedWord || picoobj.empty()) {
-        return;
-    }
-    gameProfile* window = gameProfile::sharedGameProfile();
-    if (picoobj.front().api == "profile_name" || picoobj.front().api == "profile_comment") {
-        if (window) {
-            (picoobj.front().api == "profile_name" ? window->profile_name_state
-                                                   : window->profile_comment_state) = 0;
-        }
+    if (error == kRefusedWord && !picoobj.empty() && gameProfile::refused(picoobj.front().api)) {
         connection::dropRefusedRequest();
     }
 }

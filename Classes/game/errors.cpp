@@ -25,8 +25,6 @@
 #include <iterator>
 
 namespace {
-constexpr int kStopSending = 99; // of the profile window's send states
-
 Notice serverNotice(DialogKind kind, const std::string& api, int code)
 {
     return {
@@ -97,19 +95,6 @@ void completeSiteStep(gameScene* town)
     shown_town.unlock_called = false;
 }
 
-// A refused name or comment ends the profile window's sending. True for these requests.
-bool stopProfile(const std::string& api)
-{
-    const bool name = api == "profile_name";
-    if (!name && api != "profile_comment") {
-        return false;
-    }
-    if (gameProfile* profile = gameProfile::sharedGameProfile()) {
-        (name ? profile->profile_name_state : profile->profile_comment_state) = kStopSending;
-    }
-    return true;
-}
-
 // The answer to an earlier change may have been lost: one of the passwords sent since is the old one now.
 bool tryPasswordSent()
 {
@@ -167,7 +152,7 @@ void townError(const std::string& api, int code)
     case Treatment::Silent:
         break;
     case Treatment::Message:
-        if (!stopProfile(api) || !isDialogOpen()) {
+        if (!gameProfile::refused(api) || !isDialogOpen()) {
             showNotice(town, Z_NOTICE, serverNotice(DIALOG_NOTICE, api, code));
         }
         break;

@@ -21,6 +21,8 @@ public:
     int profile_comment_state = 0;
     void nicknameSaved(); // the server has taken them
     void commentSaved();
+    // The server won't have that text: the old one comes back. False for other requests.
+    static bool refused(const std::string& api);
 
 private:
     enum View { Card, Edit, Nickname, Comment, InputError };

@@ -335,8 +335,6 @@ void gameProfile::followSaving()
         game_cont->profile_comment(m_commentText->text());
         profile_comment_state = kSent;
     } else if (profile_name_state == kRefused || profile_comment_state == kRefused) {
-        (profile_name_state == kRefused ? m_nameText : m_commentText)
-            ->setText(profile_name_state == kRefused ? savedNickname() : savedComment());
         profile_name_state = profile_comment_state = 0;
         m_saving = false;
     } else if (connection::get_picoobjSize() == 0) {
@@ -359,7 +357,20 @@ void gameProfile::commentSaved()
     ownTown().profile_comment = m_commentText->text();
 }
 
-// What was refused or given up comes back; the page stays for another try.
+bool gameProfile::refused(const std::string& api)
+{
+    const bool name = api == "profile_name";
+    if (!name && api != "profile_comment") {
+        return false;
+    }
+    if (gameProfile* window = sharedGameProfile()) {
+        (name ? window->profile_name_state : window->profile_comment_state) = kRefused;
+        (name ? window->m_nameText : window->m_commentText)->setText(name ? savedNickname() : savedComment());
+    }
+    return true;
+}
+
+// What was given up comes back; the page stays for another try.
 void gameProfile::checkProfileChange()
 {
     m_saving = false;
