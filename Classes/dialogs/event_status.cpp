@@ -26,7 +26,6 @@ namespace {
 
 constexpr float kFactoryWidth = 180, kRaised = 40;
 constexpr float kHintSize = 14;
-constexpr int kTopStep = 6; // the step-up building is complete
 constexpr int kMostItems = 9999, kMostNeeded = 999, kMostPoints = 9999999;
 constexpr int kRewards = 5;
 constexpr engine::Color kHintColor{255, 92, 92};
@@ -87,7 +86,7 @@ void showItems(gameDialog& dialog)
         dialog.setText(kItemValues[i], std::to_string(event ? event->event_work[i] : 0));
     }
     const int level = ownTown().event_level;
-    const bool complete = level >= kTopStep;
+    const bool complete = level >= kLastEventLevel;
     std::size_t next = 0;
     for (const auto& row : mevent_object_grade) {
         if (next == kItemValues.size()) {
@@ -214,7 +213,7 @@ void buildStepUpStatus(gameDialog& dialog)
     showItems(dialog);
     if (engine::Sprite* picture = dialog.setObjectPicture(id, building->grade, building->color)) {
         picture->setPosition(picture->x(), picture->y() - (step == 1 ? 45.0f : 30.0f));
-        if (step >= kTopStep) {
+        if (step >= kLastEventLevel) {
             auto stamp = engine::make<engine::Sprite>("res/mission/icon_stamp.png");
             stamp->setScale(0.6f);
             stamp->setPosition(picture->size().width / 2, picture->size().height / 2 + 3);

@@ -1,6 +1,7 @@
 // The product that a factory makes, and crystals that shorten its work.
 #include "dialogs/buttons.h"
 #include "dialogs/kinds.h"
+#include "editor/edit.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/actions.h"
@@ -83,12 +84,6 @@ void startOver(Build_Object& building, int type)
     building.production_type = type;
     building.dirt_frames = 0;
     clearIcon(building);
-}
-
-std::vector<Build_Object*> selection()
-{
-    Build_Object* building = gameDialog::selectedBuilding();
-    return building ? std::vector{building} : std::vector<Build_Object*>{};
 }
 
 int crystalsFor(const gameDialog& dialog)

@@ -28,7 +28,6 @@ namespace {
 constexpr engine::Color kWarning{255, 92, 92};
 constexpr float kFigureDrop = 36, kFactoryWidth = 180;
 constexpr int kStars = 8;
-constexpr int kTopStep = 5; // of the event's building; above it the event is cleared
 
 // Who walks through the town: for the own factory, or for those of friends.
 int characterOf(const gameDialog& dialog)
@@ -169,7 +168,7 @@ int stepUpRead(gameDialog& dialog)
     }
     const auto& building = build_objects[std::size_t(place)];
     town->setEffectSingle(EFFECT_UPGRADED, building->grid_x, building->grid_y, 0, 20, building->grid_w);
-    if (building->grade > kTopStep) {
+    if (building->grade >= kLastEventLevel) {
         const EVENT_DATA* event = runningEvent();
         const std::string prize = event ? searchImageBuildName(event->clear_reward_object_id) : "";
         showNotice(&dialog, Z_FRONT,

@@ -191,7 +191,6 @@ public:
     void order_mission_call(const std::string& order_mission_id);
     void friend_order_mission_coop(const std::string& disp_user_id, const std::string& order_mission_id,
                                    const std::string& production_id);
-    // Mode 1 adds to what was reached, mode 0 reports a new best only, any other sends the value.
     void award_add(int award_id, int times);  // AwardId; counts on
     void award_best(int award_id, int value); // tells the server of a new best only
 

@@ -18,6 +18,8 @@ struct CityHall
     int cityhall_direction = 0;
 };
 
+inline constexpr int kLastEventLevel = 6; // of the step-up building: all five steps are done
+
 // A town: what stands in it, who lives there and whose it is. Made new, it is empty.
 struct Town
 {
@@ -35,7 +37,7 @@ struct Town
     int population = 0;
 
     bool in_event = true; // its mayor takes part in the one that runs
-    int event_level = 0;  // of the step-up building
+    int event_level = 0;  // of the step-up building, up to kLastEventLevel
 
     int raid_map = -1;         // where his raid runs; -1 none
     int raid_time = 0;         // server time of its next action; 0 none, 1 just started

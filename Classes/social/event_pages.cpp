@@ -19,7 +19,6 @@
 
 namespace {
 
-constexpr int kTopLevel = 6; // five steps done
 constexpr int kMostHeld = 9999, kMostNeeded = 999;
 
 constexpr float kBuildingWidth = 129.6f, kBuildingRise = 10;
@@ -79,7 +78,7 @@ void gameEvent::setItemnum()
     for (const TradeItem& item : tradeItems(true)) {
         const std::string number = std::to_string(++slot);
         panelText(Items, ("item_num" + number).c_str(),
-                  level >= kTopLevel ? formatNumber(item.held, kMostHeld)
+                  level >= kLastEventLevel ? formatNumber(item.held, kMostHeld)
                                      : to_stringEX(item.held, kMostHeld) + "/" +
                                            formatNumber(needed(item.id, level + 1), kMostNeeded));
         if (auto* picture = partOf<engine::Sprite>(Items, ("item" + number).c_str())) {

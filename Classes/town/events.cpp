@@ -29,7 +29,6 @@
 namespace {
 
 constexpr int kParts = 4;
-constexpr int kTopStep = 6;
 constexpr int kBannerFrames = 25, kBannerZ = 10000, kBannerOpacity = 110;
 
 Cell placeOf(const std::string& kind, Cell otherwise = {})
@@ -80,7 +79,7 @@ void placeEventObject(gameScene& town)
     const int level = shown_town.event_level;
     const Cell place = placeOf("event_object");
     for (const auto& row : mevent_object_grade) {
-        if (row->event_id == mynetdata->event_id && (row->event_object_lv == level || level == kTopStep)) {
+        if (row->event_id == mynetdata->event_id && (row->event_object_lv == level || level == kLastEventLevel)) {
             mynetdata->event_object = row->event_object_id;
             town.set_buildObject_init(kIdClientMade, row->event_object_id, place.x, place.y, 0, level, 1);
             return;
