@@ -4,7 +4,7 @@
 #include "records/purse.h"
 #include "widgets/heights.h"
 #include "widgets/layout_layer.h"
-#include "widgets/taps.h"
+#include "widgets/dialog_count.h"
 
 #include <cstdint>
 #include <functional>

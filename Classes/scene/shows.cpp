@@ -3,7 +3,7 @@
 #include "records/lessons.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
-#include "widgets/taps.h"
+#include "scene/touch_gate.h"
 
 #include <algorithm>
 #include <functional>

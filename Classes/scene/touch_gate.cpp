@@ -27,6 +27,11 @@ void ignoreGesture(bool rest)
     _noTouch = rest;
 }
 
+bool isSwiping()
+{
+    return mynetdata->itemselectmove_select || mynetdata->productselectmove_select;
+}
+
 bool isCombining()
 {
     return mynetdata->combine_timer > 0;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "widgets/heights.h"
-#include "widgets/taps.h"
+#include "widgets/dialog_count.h"
 
 // What can be touched now is decided here; gameScene has the questions that need the town.
 
@@ -20,6 +20,7 @@ enum Block : unsigned {
 
 void ignoreGesture(bool rest); // the rest of it, until all fingers are up
 
+bool isSwiping();   // a finger is collecting
 bool isCombining(); // what a combination makes is still to come down
 
 void removeTownIndicator(); // the busy shield, where there is a town

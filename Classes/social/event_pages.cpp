@@ -79,8 +79,8 @@ void gameEvent::setItemnum()
         const std::string number = std::to_string(++slot);
         panelText(Items, ("item_num" + number).c_str(),
                   level >= kLastEventLevel ? formatNumber(item.held, kMostHeld)
-                                     : to_stringEX(item.held, kMostHeld) + "/" +
-                                           formatNumber(needed(item.id, level + 1), kMostNeeded));
+                                           : to_stringEX(item.held, kMostHeld) + "/" +
+                                                 formatNumber(needed(item.id, level + 1), kMostNeeded));
         if (auto* picture = partOf<engine::Sprite>(Items, ("item" + number).c_str())) {
             picture->setVisible(item.id != 0 && picture->setTexture(item.picture));
         }

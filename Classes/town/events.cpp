@@ -79,7 +79,8 @@ void placeEventObject(gameScene& town)
     const int level = shown_town.event_level;
     const Cell place = placeOf("event_object");
     for (const auto& row : mevent_object_grade) {
-        if (row->event_id == mynetdata->event_id && (row->event_object_lv == level || level == kLastEventLevel)) {
+        if (row->event_id == mynetdata->event_id &&
+            (row->event_object_lv == level || level == kLastEventLevel)) {
             mynetdata->event_object = row->event_object_id;
             town.set_buildObject_init(kIdClientMade, row->event_object_id, place.x, place.y, 0, level, 1);
             return;

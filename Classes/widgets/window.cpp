@@ -2,6 +2,7 @@
 
 #include "engine/actions.h"
 #include "net/connection.h"
+#include "records/scene_data.h"
 #include "records/session.h"
 
 namespace {
@@ -29,6 +30,12 @@ void gameWindow::listenBackKey(std::function<void()> closes)
             closes();
         }
     });
+}
+
+bool gameWindow::takeBackKey(int key)
+{
+    return key == engine::kKeyBack && mydata->scene_mode == SCENE_PLAY &&
+           !std::exchange(mydata->back_key_latch, true);
 }
 
 bool gameWindow::requestWaiting()

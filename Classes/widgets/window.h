@@ -4,7 +4,7 @@
 #include "records/reply_kinds.h"
 #include "records/session.h"
 #include "widgets/layout_layer.h"
-#include "widgets/taps.h"
+#include "widgets/dialog_count.h"
 
 #include <functional>
 #include <memory>
@@ -26,6 +26,7 @@ public:
 protected:
     const std::unique_ptr<connection> m_connection; // for requests of the menu queue; net/connection.h
     void listenBackKey(std::function<void()> closes);
+    static bool takeBackKey(int key); // one press closes one thing, in play mode
     DialogCount m_asDialog; // opened by windows that count as one
 
     // --- requests ---

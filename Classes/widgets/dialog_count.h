@@ -1,9 +1,5 @@
 #pragma once
 
-// One press of the back key closes one thing, in play mode.
-bool takeBackKey(int key);
-
-bool isSwiping(); // a finger is collecting
 bool isDialogOpen();
 
 // Counts as an open dialog from `open` on, once, until it is closed or gone.

@@ -1,7 +1,5 @@
-#include "widgets/taps.h"
+#include "widgets/dialog_count.h"
 
-#include "engine/widgets.h"
-#include "records/scene_data.h"
 #include "records/session.h"
 
 #include <utility>
@@ -11,17 +9,6 @@ namespace {
 int generation = 1; // of the dialogs that count
 
 } // namespace
-
-bool takeBackKey(int key)
-{
-    return key == engine::kKeyBack && mydata->scene_mode == SCENE_PLAY &&
-           !std::exchange(mydata->back_key_latch, true);
-}
-
-bool isSwiping()
-{
-    return mynetdata->itemselectmove_select || mynetdata->productselectmove_select;
-}
 
 bool isDialogOpen()
 {
