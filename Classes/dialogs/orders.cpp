@@ -1,8 +1,8 @@
 // An order is done: its products, its reward, and the end of all orders.
 #include "dialogs/kinds.h"
 #include "engine/actions.h"
-#include "missions/mission_dialog.h"
-#include "missions/request_page.h"
+#include "missions/raids_and_orders.h"
+#include "missions/request_texts.h"
 #include "missions/rewards.h"
 #include "net/connection.h"
 #include "records/catalogue_lookups.h"

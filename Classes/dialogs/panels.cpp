@@ -1,6 +1,6 @@
 // The dialogs of the missions' panels and raid pages.
 #include "dialogs/kinds.h"
-#include "missions/mission.h"
+#include "missions/older_window.h"
 #include "net/connection.h"
 #include "records/catalogue_lookups.h"
 #include "records/mission_modes.h"

@@ -1,7 +1,7 @@
 // Raids ask before they take stamina: for entering one, for calling a helper, for helping a friend.
 #include "dialogs/kinds.h"
-#include "missions/mission.h"
-#include "missions/mission_dialog.h"
+#include "missions/older_window.h"
+#include "missions/raids_and_orders.h"
 #include "net/connection.h"
 #include "records/build_object.h"
 #include "records/dialog_kinds.h"

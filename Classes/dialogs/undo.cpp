@@ -1,7 +1,7 @@
 // What a dialog puts back in the town when it is left without OK.
 #include "dialogs/kinds.h"
 #include "editor/edit.h"
-#include "missions/mission_dialog.h"
+#include "missions/raids_and_orders.h"
 #include "phone/game_sound.h"
 #include "records/build_object.h"
 #include "records/dialog_kinds.h"

@@ -3,7 +3,7 @@
 #include "engine/settings.h"
 #include "game/steps.h"
 #include "menus/login_bonus.h"
-#include "missions/missions.h"
+#include "missions/request_progress.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/actions.h"

@@ -6,7 +6,7 @@
 #include "engine/sprite.h"
 #include "game/steps.h"
 #include "menus/ranking.h"
-#include "missions/mission_dialog.h"
+#include "missions/raids_and_orders.h"
 #include "records/actions.h"
 #include "records/build_object.h"
 #include "records/event_records.h"

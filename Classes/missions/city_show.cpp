@@ -3,7 +3,7 @@
 #include "engine/animation.h"
 #include "engine/director.h"
 #include "engine/widgets.h"
-#include "missions/mission_dialog.h"
+#include "missions/raids_and_orders.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/build_object.h"

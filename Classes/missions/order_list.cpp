@@ -1,6 +1,6 @@
 // The list of orders: those done, the one that runs, those still locked.
-#include "missions/mission_dialog.h"
-#include "missions/request_page.h"
+#include "missions/raids_and_orders.h"
+#include "missions/request_texts.h"
 #include "net/connection.h"
 #include "records/actions.h"
 #include "records/catalogue_lookups.h"

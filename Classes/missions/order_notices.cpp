@@ -1,7 +1,7 @@
 // Notices of orders: an event of them begins, a friend could do with help.
-#include "missions/mission_dialog.h"
 #include "missions/order_texts.h"
-#include "missions/request_page.h"
+#include "missions/raids_and_orders.h"
+#include "missions/request_texts.h"
 #include "net/connection.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"

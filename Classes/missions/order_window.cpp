@@ -1,6 +1,6 @@
 // The order window: how orders work, the list of them, and what there is to win.
-#include "missions/mission_dialog.h"
 #include "missions/order_texts.h"
+#include "missions/raids_and_orders.h"
 #include "records/localized_string.h"
 #include "records/order_records.h"
 #include "records/scene_data.h"

@@ -1,7 +1,7 @@
 // The pages of a raid in a mission window, and what their buttons do.
 #include "engine/director.h"
-#include "missions/mission_pages.h"
 #include "missions/raid_texts.h"
+#include "missions/window_pages.h"
 #include "net/connection.h"
 #include "records/actions.h"
 #include "records/dialog_kinds.h"

@@ -3,7 +3,7 @@
 
 #include "engine/actions.h"
 #include "engine/animation.h"
-#include "missions/request_page.h"
+#include "missions/request_texts.h"
 #include "records/items.h"
 #include "records/localized_string.h"
 #include "records/mission_modes.h"

@@ -2,8 +2,8 @@
 #include "missions/raid_window.h"
 
 #include "engine/settings.h"
-#include "missions/mission.h"
-#include "missions/mission_dialog.h"
+#include "missions/older_window.h"
+#include "missions/raids_and_orders.h"
 #include "net/connection.h"
 #include "records/localized_string.h"
 #include "records/raid_records.h"

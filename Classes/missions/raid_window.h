@@ -1,6 +1,6 @@
 #pragma once
 
-#include "missions/mission_pages.h"
+#include "missions/window_pages.h"
 
 struct UserPanelData;
 

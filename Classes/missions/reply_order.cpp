@@ -3,7 +3,7 @@
 
 #include "engine/settings.h"
 #include "engine/sprite.h"
-#include "missions/mission_dialog.h"
+#include "missions/raids_and_orders.h"
 #include "records/actions.h"
 #include "records/build_object.h"
 #include "records/dialog_kinds.h"

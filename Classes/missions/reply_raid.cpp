@@ -2,7 +2,7 @@
 #include "net/reply_handlers.h"
 #include "town/reply_town.h"
 
-#include "missions/mission_dialog.h"
+#include "missions/raids_and_orders.h"
 #include "records/actions.h"
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"

@@ -1,5 +1,5 @@
 // The page of one request: texts, who asks, what is wanted and what there is for it.
-#include "missions/request_page.h"
+#include "missions/request_texts.h"
 #include "records/actions.h"
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"

@@ -1,7 +1,7 @@
 #include "missions/rewards.h"
 
 #include "engine/sprite.h"
-#include "missions/request_page.h"
+#include "missions/request_texts.h"
 #include "records/catalogue_lookups.h"
 #include "records/localized_string.h"
 #include "records/player_state.h"

@@ -320,7 +320,7 @@ public:
     bool AreaUnlockCheck();   // a site of the shown town can be worked on
     bool MyAreaUnlockCheck(); // of the own town, during a visit
 
-    // --- town/citizens.cpp; missions/talk.cpp ---
+    // --- town/citizens.cpp; missions/citizen_talk.cpp ---
     void moveCharacter();
     void clear_people();
     int getCharawalkspeed(int chara_id);

@@ -1,4 +1,4 @@
-#include "missions/mission_dialog.h"
+#include "missions/raids_and_orders.h"
 #include "net/connection.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"

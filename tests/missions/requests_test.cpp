@@ -1,5 +1,5 @@
 #include "engine/settings.h"
-#include "missions/missions.h"
+#include "missions/request_progress.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/mission_records.h"

@@ -3,8 +3,8 @@
 #include "scene/town_widgets.h"
 
 #include "engine/settings.h"
-#include "missions/mission_dialog.h"
-#include "missions/missions.h"
+#include "missions/raids_and_orders.h"
+#include "missions/request_progress.h"
 #include "net/requests.h"
 #include "records/actions.h"
 #include "records/build_object.h"

@@ -1,5 +1,5 @@
 #include "editor/edit.h"
-#include "missions/mission_dialog.h"
+#include "missions/raids_and_orders.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_dialog.h"

@@ -3,7 +3,7 @@
 #include "engine/director.h"
 #include "engine/settings.h"
 #include "engine/sprite.h"
-#include "missions/mission_dialog.h"
+#include "missions/raids_and_orders.h"
 #include "net/connection.h"
 #include "phone/bridges.h"
 #include "records/build_object.h"

@@ -3,7 +3,7 @@
 #include "engine/widgets.h"
 #include "menus/awards.h"
 #include "menus/login_bonus.h"
-#include "missions/mission.h"
+#include "missions/older_window.h"
 #include "records/award_records.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"

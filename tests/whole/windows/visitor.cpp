@@ -1,7 +1,7 @@
 #include "visitor.h"
 
 #include "engine/widgets.h"
-#include "missions/mission_dialog.h"
+#include "missions/raids_and_orders.h"
 #include "net/connection.h"
 #include "records/award_records.h"
 #include "records/catalogue_lookups.h"

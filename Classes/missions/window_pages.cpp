@@ -1,8 +1,8 @@
-#include "missions/mission_pages.h"
+#include "missions/window_pages.h"
 
 #include "engine/actions.h"
-#include "missions/mission_list.h"
-#include "missions/missions.h"
+#include "missions/request_progress.h"
+#include "missions/request_window.h"
 #include "records/actions.h"
 #include "records/catalogue_lookups.h"
 #include "records/mission_records.h"

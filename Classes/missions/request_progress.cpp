@@ -1,6 +1,6 @@
 // How far the requests are: actions count for them, the server is told, and new ones become available.
+#include "missions/request_progress.h"
 #include "engine/settings.h"
-#include "missions/missions.h"
 #include "net/connection.h"
 #include "records/build_object.h"
 #include "records/master_data.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "missions/mission_window.h"
+#include "missions/window_base.h"
 #include "widgets/rows.h"
 
 // The list of requests that run.

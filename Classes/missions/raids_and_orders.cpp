@@ -1,4 +1,4 @@
-#include "missions/mission_dialog.h"
+#include "missions/raids_and_orders.h"
 
 #include "records/scene_data.h"
 #include "records/session.h"

@@ -1,7 +1,7 @@
-#include "missions/request_page.h"
+#include "missions/request_texts.h"
 
 #include "engine/actions.h"
-#include "missions/mission_pages.h"
+#include "missions/window_pages.h"
 #include "net/connection.h"
 #include "records/actions.h"
 #include "records/mission_records.h"

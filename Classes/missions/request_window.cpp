@@ -1,8 +1,8 @@
-#include "missions/mission_list.h"
+#include "missions/request_window.h"
 
-#include "missions/mission_dialog.h"
-#include "missions/missions.h"
+#include "missions/raids_and_orders.h"
 #include "missions/request_list.h"
+#include "missions/request_progress.h"
 #include "records/mission_modes.h"
 #include "records/scene_data.h"
 #include "scene/game_scene.h"

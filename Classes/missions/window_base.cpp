@@ -1,4 +1,4 @@
-#include "missions/mission_window.h"
+#include "missions/window_base.h"
 
 #include "engine/input.h"
 #include "phone/game_sound.h"

@@ -1,7 +1,7 @@
-#include "missions/mission.h"
+#include "missions/older_window.h"
 
-#include "missions/missions.h"
 #include "missions/request_list.h"
+#include "missions/request_progress.h"
 #include "net/connection.h"
 #include "records/actions.h"
 #include "records/event_records.h"

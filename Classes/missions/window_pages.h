@@ -1,7 +1,7 @@
 #pragma once
 
-#include "missions/mission_window.h"
 #include "missions/raid_texts.h"
+#include "missions/window_base.h"
 #include "phone/game_sound.h"
 #include "records/dialog_kinds.h"
 #include "records/mission_modes.h"
@@ -95,7 +95,7 @@ protected:
 private:
     static const MissionPage kPages[];
 
-    // --- request_page.cpp ---
+    // --- request_pages.cpp ---
     void popIn();
     void placeButtons(const MASTER_MISSION& mission);
     void showClearedRequest();

@@ -1,6 +1,6 @@
 // What the player sees when a request begins or is done.
-#include "missions/mission.h"
-#include "missions/missions.h"
+#include "missions/older_window.h"
+#include "missions/request_progress.h"
 #include "net/connection.h"
 #include "records/dialog_kinds.h"
 #include "records/mission_modes.h"

@@ -1,6 +1,6 @@
 // The requests' step of the town's frame: what has become available, lapsed or done.
-#include "missions/missions.h"
 #include "missions/raid_show.h"
+#include "missions/request_progress.h"
 #include "net/connection.h"
 #include "records/effect_records.h"
 #include "records/lessons.h"

@@ -1,7 +1,7 @@
 // The citizens' balloons and what they say when they are tapped.
 #include "engine/director.h"
 #include "engine/platform.h"
-#include "missions/missions.h"
+#include "missions/request_progress.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/actions.h"
