@@ -157,9 +157,6 @@ void townError(const std::string& api, int code)
         }
         break;
     case Treatment::TryAgain:
-        if (api == "raid_start") {
-            raidStartFailed();
-        }
         showNotice(town, Z_NOTICE, serverNotice(DIALOG_CONNECT_ERROR, api, code));
         return;
     }

@@ -144,15 +144,6 @@ void satisfactionRefused(const Request&)
     mynetdata->satisfaction_total = -1;
 }
 
-void raidStartRefused(const Request&)
-{
-    if (mydata->raid_starting) {
-        mydata->raid_starting = false;
-        mydata->raid_start_id = -1;
-        mydata->raid_standby_id = -1;
-    }
-}
-
 // Deliveries count again.
 void ordersRefused(const Request&)
 {
@@ -241,7 +232,6 @@ const std::map<std::string, void (*)(const Request&), std::less<>> kTakenBack{
     {"unlock_site_step_crystal", siteRefused},
     {"unlock_site_complete", openingRefused},
     {"satisfaction_update", satisfactionRefused},
-    {"raid_start", raidStartRefused},
     {"raid", raidRefused},
     {"raid_count", raidRefused},
     {"order/mission/get", ordersRefused},
@@ -249,14 +239,7 @@ const std::map<std::string, void (*)(const Request&), std::less<>> kTakenBack{
     {"event_character", eventRefused},
     {"present_unseal", presentRefused},
 };
-} // namespace
 
-void raidStartFailed()
-{
-    raidStartRefused({});
-}
-
-namespace {
 // Buildings of a town that is being loaded come from the server.
 gameScene* shownOwnTown()
 {

@@ -3,4 +3,3 @@
 // The server has refused the head: it leaves the queue, and the town what it did in advance. What was asked
 // for later on the same buildings goes with it.
 void refuseGameHead();
-void raidStartFailed(); // the raid on its way may break out another time

@@ -206,16 +206,12 @@ int MissionPages::helpFriend()
 void MissionPages::showRaidResult()
 {
     MyNetData& net = *mynetdata;
-    const int failed = std::exchange(net.raid_failed_id, 0);
-    m_raidOutcome = failed > 0 ? RAID_FAILED : RAID_CLEARED;
+    const bool failed = net.raid_failed_id > 0;
+    m_raidOutcome = failed ? RAID_FAILED : RAID_CLEARED;
     MASTER_RAID* raid = nullptr;
-    if (failed > 0) {
+    if (failed) {
         setText("Text_title", "ls00231", "レイドミッション失敗");
-        raid = raidById(failed);
-        if (raid) {
-            raid->raid_point = net.raid_current_point;
-            raid->raid_point_rare = net.current_point_rare;
-        }
+        raid = takeFailedRaid();
     } else {
         raid = std::exchange(net.raid_reward_flg, 0) == 1 ? raidById(net.raid_id) : nullptr;
         if (raid) {
@@ -228,10 +224,9 @@ void MissionPages::showRaidResult()
         celebrate();
     }
     setMissionRaidInfo(raid ? indexOf(*raid) : m_raidIndex);
-    playSound(failed > 0 ? SE_BOOING : SE_FANFARE);
+    playSound(failed ? SE_BOOING : SE_FANFARE);
     if (!gameScene::isVisiting()) {
         game_cont->raid_end();
-        net.user_raid_id = "0";
     }
 }
 
@@ -242,34 +237,28 @@ int MissionPages::stampRaid()
         engine::make<engine::Sprite>(cleared ? "res/mission/icon_stamp.png" : "res/mission/icon_stamp02.png");
     sprite->setPosition(m_root->size().width / 2, m_root->size().height / 2);
     stamp(*m_root->add(sprite, 0, "stamp"), cleared ? kClearedStamp : kFailedStamp);
-    endRaid(cleared);
+    settleRaid(cleared);
     return SE_DECIDE;
 }
 
-void MissionPages::endRaid(bool cleared)
+void MissionPages::settleRaid(bool cleared)
 {
     gameScene* town = gameScene::sharedGameScene();
-    MyNetData& net = *mynetdata;
-    MASTER_RAID* raid = raidAt(m_raidIndex);
     if (cleared && shown_town.raid_mission != 0) {
-        raid = raidById(std::exchange(shown_town.raid_mission, 0));
-        game_cont->notification_get_check();
-    } else {
-        net.active_raid_id = 0;
-        ownTown().raid_map = -1;
-        if (raid) {
-            raid->raid_status = RAID_OVER;
+        if (const MASTER_RAID* raid = raidById(std::exchange(shown_town.raid_mission, 0))) {
+            removeRaid(*raid);
         }
-        if (raid && cleared && town) {
+        game_cont->notification_get_check();
+    } else if (MASTER_RAID* raid = raidAt(m_raidIndex)) {
+        endRaid(*raid, cleared);
+        if (cleared && town) {
             const engine::Size visible = engine::director().visibleSize();
-            take({.cityhall_points = -raid->clear_cityhall_point});
             town->setEffectCentralPoint(0, 0, int(mydata->camera_x * mydata->zoom + visible.width / 2),
                                         int(mydata->camera_y * mydata->zoom + visible.height / 2),
                                         -raid->clear_cityhall_point);
         }
     }
-    if (raid && town) {
-        removeRaid(*raid);
+    if (town) {
         town->update_mission_button();
     }
 }

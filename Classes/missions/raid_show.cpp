@@ -19,7 +19,6 @@
 #include "widgets/figures.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace {
 
@@ -177,16 +176,10 @@ void showRaidLeave(gameScene& town)
 
 void endFailedRaid()
 {
-    MyNetData& net = *mynetdata;
-    if (net.raid_failed_id <= 0) {
-        return;
-    }
-    game_cont->raid_end();
-    net.user_raid_id = "0";
-    if (MASTER_RAID* raid = raidById(std::exchange(net.raid_failed_id, 0))) {
-        raid->raid_point = net.raid_current_point;
-        raid->raid_point_rare = net.current_point_rare;
-        raid->raid_status = RAID_OVER;
-        removeRaid(*raid);
+    if (mynetdata->raid_failed_id > 0) {
+        game_cont->raid_end();
+        if (MASTER_RAID* raid = takeFailedRaid()) {
+            endRaid(*raid, false);
+        }
     }
 }

@@ -46,7 +46,6 @@ void raidFailed(gameScene& town)
         window->showNoRaid();
     }
     showPage(town, MISSION_RAID_RESULT);
-    mydata->raid_monster_shown = 0;
     ownTown().raid_time = 0;
     for (const auto& person : people_objects) {
         if (person->state >= PEOPLE_RAID_TAPPED && person->state <= PEOPLE_RAID_FLY) {
@@ -186,7 +185,7 @@ void raidStartReply(GameReply& reply)
     ownTown().raid_time = 1;
     if (MASTER_RAID* raid = raidById(id)) {
         raid->raid_status = RAID_RUNNING;
-        raid->raid_point = raid->raid_point_rare = raid->raid_step = 0;
+        raid->raid_point = raid->raid_point_rare = raid->raid_step = raid->raid_called = 0;
         raid->clear_condition_count = goal;
         raid->field_character_id = -1;
         net.active_raid_id = id;
@@ -211,15 +210,9 @@ void raidPanelOpenReply(GameReply&)
     } else {
         net.countPanels();
     }
-    if (!raid) {
-        return;
+    if (raid) {
+        endRaid(*raid, true);
     }
-    take({.cityhall_points = -raid->clear_cityhall_point});
-    net.user_raid_id = "0";
-    net.active_raid_id = 0;
-    ownTown().raid_map = -1;
-    raid->raid_status = RAID_OVER;
-    removeRaid(*raid);
 }
 
 void raidReply(GameReply& reply)

@@ -113,7 +113,7 @@ private:
     int enterRaid();
     int helpFriend();
     int stampRaid();
-    void endRaid(bool cleared);
+    void settleRaid(bool cleared);
     bool affordsRaid(int& stamina);
     void ask(DialogKind kind, const std::string& title, const std::string& message);
 

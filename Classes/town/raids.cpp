@@ -3,13 +3,16 @@
 #include "records/build_object.h"
 #include "records/master_data.h"
 #include "records/people_object.h"
+#include "records/player_state.h"
 #include "records/raid_records.h"
 #include "records/server_time.h"
+#include "records/session.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
 #include "town/raid_characters.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -71,6 +74,32 @@ void removeRaid(const MASTER_RAID& raid)
         return true;
     });
     removeMonster();
+}
+
+void endRaid(MASTER_RAID& raid, bool cleared)
+{
+    MyNetData& net = *mynetdata;
+    if (cleared) {
+        take({.cityhall_points = -raid.clear_cityhall_point});
+    }
+    if (net.active_raid_id == 0 || net.active_raid_id == raid.raid_id) { // else the next one runs already
+        net.active_raid_id = 0;
+        net.user_raid_id = "0";
+        ownTown().raid_map = -1;
+    }
+    raid.raid_status = RAID_OVER;
+    removeRaid(raid);
+}
+
+MASTER_RAID* takeFailedRaid()
+{
+    MyNetData& net = *mynetdata;
+    MASTER_RAID* raid = raidById(std::exchange(net.raid_failed_id, 0));
+    if (raid) {
+        raid->raid_point = net.raid_current_point;
+        raid->raid_point_rare = net.current_point_rare;
+    }
+    return raid;
 }
 
 const picojson::value* raidPeriod()

@@ -235,14 +235,18 @@ TEST_F(Raids, FriendsFollowACall)
     game->frames(120);
     EXPECT_EQ(rewards(), 1);
     EXPECT_FALSE(hallAsks());
+
+    mynetdata->raid_next_time = 0;
+    start(raid.raid_id);
+    EXPECT_EQ(raid.raid_called, 0) << "friends can be called again";
 }
 
 TEST_F(Raids, WhatIsNotFinishedInTimeIsLost)
 {
-    const MASTER_RAID& raid = *raidById(1);
-    for (const bool watched : {true, false}) {
-        start(raid.raid_id, watched);
-        ASSERT_TRUE(game->until([&] { return asks(raid.raid_generator_id); }));
+    for (const auto& [id, watched] : {std::pair{1, true}, {3, true}, {1, false}}) { // 3 sits on the city hall
+        const MASTER_RAID& raid = *raidById(id);
+        start(id, watched);
+        ASSERT_TRUE(game->until([&] { return asks(raid.raid_generator_id) || hallAsks(); }));
         game->wait(3000);
         game->frames(60);
         game->wait(700);
@@ -264,6 +268,7 @@ TEST_F(Raids, WhatIsNotFinishedInTimeIsLost)
         }
         EXPECT_FALSE(pageIsOpen());
         EXPECT_EQ(person(raid.raid_generator_id), nullptr);
+        EXPECT_FALSE(hallAsks());
         EXPECT_EQ(mynetdata->active_raid_id, 0);
         EXPECT_EQ(mynetdata->dialog_count, 0);
         EXPECT_NE(raid.raid_status, RAID_RUNNING);
