@@ -7,6 +7,7 @@
 #include "net/connection.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
+#include "records/goods.h"
 #include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/order_records.h"
@@ -97,7 +98,7 @@ void showProducts(engine::Node& page, const MASTER_ORDER_MISSION& order)
 
 std::string showReward(engine::Sprite& picture, const M_REWARD& reward)
 {
-    const std::string name = ::showReward(picture, reward.type, reward.key, reward.volume);
+    const std::string name = ::showReward(picture, goodsOf(reward));
     const auto* row = std::ranges::find(kRewardHeights, reward.type, &std::pair<const char*, float>::first);
     scaleToHeight(picture, row == std::end(kRewardHeights) ? kMoneyHeight : row->second);
     return name;

@@ -45,13 +45,6 @@ void addLines(engine::ListView& list, const std::string& text, engine::Size size
     list.append(panel);
 }
 
-Goods goodsOf(const M_EVENT_RANKING_BONUS& bonus)
-{
-    const std::string& type = bonus.event_ranking_bonus_type;
-    return {type == "cristal" ? "item" : type, bonus.event_ranking_bonus_id,
-            bonus.event_ranking_bonus_volume};
-}
-
 void addReward(engine::ListView& list, const M_EVENT_RANKING_BONUS& bonus)
 {
     auto row = engine::make<engine::Panel>();

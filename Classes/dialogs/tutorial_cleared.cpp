@@ -1,6 +1,6 @@
 // The player has become mayor.
 #include "dialogs/kinds.h"
-#include "records/catalogue_lookups.h"
+#include "records/goods.h"
 #include "records/master_data.h"
 #include "widgets/celebration.h"
 #include "widgets/pictures.h"
@@ -12,15 +12,13 @@ namespace {
 constexpr int kGifts = 3;
 constexpr float kGiftSize = 80;
 
-void showGift(const gameDialog& dialog, int place, int object_id)
+void showGift(const gameDialog& dialog, int place, const Goods& gift)
 {
     auto* sprite = dialog.part<engine::Sprite>("present_" + std::to_string(place));
-    if (!sprite || object_id < 1) {
+    if (!sprite) {
         return;
     }
-    std::string picture;
-    searchImageName(picture, object_id, 0, 1, 1);
-    ziptoSpriteTex(sprite, picture, searchImageBuildType(object_id), -1, -1);
+    showGoods(*sprite, gift);
     if (const float side = std::max(sprite->size().width, sprite->size().height); side > 0) {
         sprite->setScale(kGiftSize / side);
     }
@@ -35,9 +33,7 @@ void buildTutorialCleared(gameDialog& dialog)
     const picojson::array& gifts = masterRows("master_tutorial_reward");
     for (int i = 0; i < std::min(kGifts, int(gifts.size())); ++i) {
         const picojson::value& gift = gifts[std::size_t(i)];
-        const int key = columnInt(gift, "reward_item_key");
-        const bool central = columnText(gift, "reward_type") == "central_object";
-        showGift(dialog, i + 1, central ? searchImageCastumID(key) : key);
+        showGift(dialog, i + 1, {columnText(gift, "reward_type"), columnInt(gift, "reward_item_key")});
     }
     dialog.setTexts(
         {{"Message", "ls02145",

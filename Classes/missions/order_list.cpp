@@ -5,6 +5,7 @@
 #include "records/actions.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
+#include "records/goods.h"
 #include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/order_records.h"
@@ -100,11 +101,8 @@ void addReward(engine::Node& row, const MASTER_ORDER_MISSION& order, bool done)
     if (!reward) {
         return;
     }
-    const std::string picture = searchRewardIconResName(reward->reward_id);
-    engine::Sprite& icon = addSprite(row, reward->type == "object" ? "" : picture, kReward);
-    if (reward->type == "object") {
-        ziptoSpriteTex(&icon, picture, searchImageBuildType(reward->key), reward->key, 1);
-    }
+    engine::Sprite& icon = addSprite(row, "", kReward);
+    showGoods(icon, goodsOf(*reward));
     const bool hall = reward->type == "central_object";
     fitWidth(icon, hall ? kHallRewardWidth : kRewardWidth);
     if (!hall) {

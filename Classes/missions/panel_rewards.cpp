@@ -8,6 +8,7 @@
 #include "net/connection.h"
 #include "records/actions.h"
 #include "records/dialog_kinds.h"
+#include "records/goods.h"
 #include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/panel_records.h"
@@ -15,6 +16,7 @@
 #include "records/session.h"
 #include "scene/game_dialog.h"
 #include "widgets/layout_helpers.h"
+#include "widgets/pictures.h"
 
 #include <algorithm>
 #include <utility>
@@ -68,8 +70,8 @@ void RaidWindow::showPanelReward()
     }
     ++m_rewardIndex;
     const std::string name =
-        showReward(*picture, columnText(*reward, "reward_type"), columnInt(*reward, "reward_item_id"),
-                   columnInt(*reward, "reward_volume"));
+        showReward(*picture, {columnText(*reward, "reward_type"), columnInt(*reward, "reward_item_id"),
+                              columnInt(*reward, "reward_volume")});
     setChildText(page, "Text_header", localText("ls00234", "レイドミッションクリアおめでとうございます！"));
     setChildText(page, "Text_body", received(name, "ls00235", "を受け取りました。"));
     setChildText(page, "Text_footer",

@@ -1,8 +1,7 @@
 // The page of one request: texts, who asks, what is wanted and what there is for it.
 #include "missions/request_texts.h"
 #include "records/actions.h"
-#include "records/catalogue.h"
-#include "records/catalogue_lookups.h"
+#include "records/goods.h"
 #include "records/localized_string.h"
 #include "records/mission_records.h"
 #include "records/people_object.h"
@@ -19,13 +18,6 @@ constexpr float kTalkHeight = 50, kAnyHeight = 105, kProductHeight = 70, kObject
 constexpr int kFigureTag = 100;
 constexpr float kGuideScale = 0.15f, kFigureDrop = 26;
 
-void setObject(engine::Sprite& picture, int object_id)
-{
-    std::string path;
-    searchImageName(path, object_id, 0, 1, 1);
-    ziptoSpriteTex(&picture, path, searchImageBuildType(object_id), object_id, 1);
-}
-
 void showTarget(engine::Node& page, const MASTER_MISSION& mission)
 {
     auto* picture = page.find<engine::Sprite>("xxnot_Sprite_build");
@@ -40,12 +32,8 @@ void showTarget(engine::Node& page, const MASTER_MISSION& mission)
         picture->setTexture("res/product/product_icon_" + std::to_string(wanted) + ".png");
         scaleToHeight(*picture, kProductHeight);
     } else {
-        setObject(*picture, wanted);
-        if (searchImageBuildCategoryType(wanted) == CATEGORY_ROAD) {
-            drawRoadThumbnail(picture, wanted, kRoadWidth);
-        } else {
-            setThumbnailScale(picture, wanted, kObjectBox, kObjectBox, 100);
-        }
+        setObjectPicture(*picture, wanted, 1, 1, {kObjectBox, kObjectBox});
+        drawRoadThumbnail(picture, wanted, kRoadWidth);
     }
 }
 
@@ -57,23 +45,13 @@ void showReward(engine::Node& page, const MASTER_MISSION& mission)
     if (!picture || !coin || !amount) {
         return;
     }
-    const std::string& type = mission.mission_reward_type;
-    const bool isCoin = type == "coin", isItem = type == "item";
+    const Goods reward = goodsOf(mission);
+    const bool isCoin = reward.type == "coin", isItem = reward.type == "item";
     coin->setVisible(isCoin);
     amount->setVisible(isCoin || isItem);
     amount->setAlign(isItem ? engine::Align::Center : engine::Align::Right, engine::VAlign::Center);
-    std::string path;
-    if (type == "object") {
-        setObject(*picture, mission.mission_reward_item_id);
-    } else if (isItem) {
-        searchItemName(path, mission.mission_reward_item_id);
-    } else {
-        searchShopTypeIconName(path, type);
-    }
-    picture->setVisible(!isCoin && (type == "object" || !path.empty()));
-    if (!path.empty()) {
-        picture->setTexture(path);
-    }
+    showGoods(*picture, reward);
+    picture->setVisible(!isCoin && !nameOf(reward).empty());
     if (picture->size().width > 0) {
         picture->setScale(kRewardWidth / picture->size().width);
     }

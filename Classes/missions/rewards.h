@@ -5,10 +5,9 @@
 namespace engine {
 class Sprite;
 }
+struct Goods;
 
-// What missions give: the picture on the sprite, and the name with the amount of money. An unknown type
-// leaves the picture as it is and has no name.
-std::string showReward(engine::Sprite& picture, const std::string& type, int id, int volume);
+// What missions give: the picture on the sprite, and the name, of money with its amount.
+std::string showReward(engine::Sprite& picture, const Goods& reward);
 // "… received."
 std::string received(const std::string& what, const char* key, const char* japanese);
-void setObjectPicture(engine::Sprite& picture, int object_id, int level);

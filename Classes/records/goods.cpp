@@ -5,6 +5,7 @@
 #include "records/event_records.h"
 #include "records/items.h"
 #include "records/localized_string.h"
+#include "records/mission_records.h"
 #include "records/player_records.h"
 #include "records/player_state.h"
 #include "records/purse.h"
@@ -58,11 +59,28 @@ Goods goodsOf(const StMasterAwardReward& reward)
     return {reward.award_reward_type, reward.award_reward_key, reward.award_reward_volume};
 }
 
-// Its crystals are pieces, which are items.
+Goods goodsOf(const MASTER_MISSION& request)
+{
+    return {request.mission_reward_type, request.mission_reward_item_id, request.mission_reward_volume};
+}
+
+Goods goodsOf(const M_REWARD& reward)
+{
+    return {reward.type, reward.key, reward.volume};
+}
+
+// The crystals of events are pieces, which are items.
 Goods goodsOf(const M_EVENT_EVENT_POINT_REWARD& reward)
 {
     return {reward.reward_type == "crystal" ? "item" : reward.reward_type, reward.reward_key,
             reward.reward_volume};
+}
+
+Goods goodsOf(const M_EVENT_RANKING_BONUS& bonus)
+{
+    const std::string& type = bonus.event_ranking_bonus_type;
+    return {type == "cristal" ? "item" : type, bonus.event_ranking_bonus_id,
+            bonus.event_ranking_bonus_volume};
 }
 
 int objectOf(const Goods& goods)

@@ -2,12 +2,15 @@
 
 #include <string>
 
+struct MASTER_MISSION;
 struct M_EVENT_EVENT_POINT_REWARD;
+struct M_EVENT_RANKING_BONUS;
+struct M_REWARD;
 struct PRESENT_LIST;
 struct StMasterAwardReward;
 
-// What the server gives: presents, and the rewards of logins and awards. What its words for them mean is
-// decided here.
+// What the server gives: presents, and the rewards of whatever the player achieves. What its words for them
+// mean is decided here.
 struct Goods
 {
     std::string type; // "object", "central_object", "item", "coin", "citymedal", "cristal", "cityhall_point"
@@ -16,7 +19,10 @@ struct Goods
 };
 Goods goodsOf(const PRESENT_LIST& present);
 Goods goodsOf(const StMasterAwardReward& reward);
+Goods goodsOf(const MASTER_MISSION& request);
+Goods goodsOf(const M_REWARD& reward);
 Goods goodsOf(const M_EVENT_EVENT_POINT_REWARD& reward);
+Goods goodsOf(const M_EVENT_RANKING_BONUS& bonus);
 
 int objectOf(const Goods& goods);             // id of the building or decoration; 0: it is none
 std::string pictureOf(const Goods& goods);    // of an item or money; empty for all else

@@ -114,11 +114,9 @@ void drawRoadThumbnail(engine::Sprite* sprite, int object_id, float size)
 
 void showGoods(engine::Sprite& picture, const Goods& goods)
 {
-    std::string path = pictureOf(goods);
     if (const int object = objectOf(goods)) {
-        searchImageName(path, object, 0, 1, 1);
-        ziptoSpriteTex(&picture, path, searchImageBuildType(object), object, 1);
-    } else if (!path.empty()) {
+        setObjectPicture(picture, object);
+    } else if (const std::string path = pictureOf(goods); !path.empty()) {
         picture.setTexture(path);
     }
 }
@@ -143,15 +141,11 @@ std::string searchRewardIconResName(int reward_id)
     if (!reward) {
         return "empty";
     }
-    std::string path = "not_found";
-    if (reward->type == "item") {
-        searchItemName(path, reward->key);
-    } else if (reward->type == "object" || reward->type == "central_object") {
-        searchImageName(path, reward->key, 0, 1, 1);
-    } else if (reward->type != "cityhall_point") { // shown in shops only
-        searchShopTypeIconName(path, reward->type);
+    std::string path = pictureOf(goodsOf(*reward));
+    if (const int object = objectOf(goodsOf(*reward))) {
+        searchImageName(path, object, 0, 1, 1);
     }
-    return path;
+    return path.empty() ? "not_found" : path;
 }
 
 void searchShopTypeIconName(std::string& path, const std::string& currency)
@@ -206,10 +200,15 @@ void setThumbnailScale(engine::Node* picture, int object_id, float width, float 
                       0.01f);
 }
 
-void setObjectPicture(engine::Sprite& sprite, int object_id, int level, int color, engine::Size box, int rate)
+void setObjectPicture(engine::Sprite& sprite, int object_id, int level, int color)
 {
     std::string path;
     searchImageName(path, object_id, 0, level, color);
     ziptoSpriteTex(&sprite, path, searchImageBuildType(object_id), object_id, level);
+}
+
+void setObjectPicture(engine::Sprite& sprite, int object_id, int level, int color, engine::Size box, int rate)
+{
+    setObjectPicture(sprite, object_id, level, color);
     setThumbnailScale(&sprite, object_id, box.width, box.height, rate);
 }

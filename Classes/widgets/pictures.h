@@ -51,6 +51,7 @@ std::string searchWebSite(const std::string& name);
 void fitPicture(engine::Sprite& picture, engine::Size box, int rate);
 // The same for an object's picture: larger footprints get more of the box. A height of 0 is the width.
 void setThumbnailScale(engine::Node* picture, int object_id, float width, float height, int rate);
-// Shows the object on a sprite, fitted into the box.
+// Shows the object on a sprite, in its own size or fitted into the box.
+void setObjectPicture(engine::Sprite& sprite, int object_id, int level = 1, int color = 1);
 void setObjectPicture(engine::Sprite& sprite, int object_id, int level, int color, engine::Size box,
                       int rate = 100);
