@@ -22,6 +22,7 @@
 #include "scene/game_scene.h"
 #include "scene/notice.h"
 #include "scene/touch_gate.h"
+#include "town/advice.h"
 #include "town/balloons.h"
 #include "town/event_characters.h"
 #include "town/harvest.h"
@@ -61,17 +62,6 @@ void removeBalloon(gameScene& town, int tag)
 std::string anyOf(const std::vector<std::string>& texts)
 {
     return texts.empty() ? "" : texts[std::size_t(engine::random31()) % texts.size()];
-}
-
-std::string tipOf(int chara_id)
-{
-    std::vector<std::string> tips;
-    for (const picojson::value& row : masterRows("master_citizen_message")) {
-        if (columnInt(row, "citize_id") == chara_id && columnInt(row, "city_lv") <= mynetdata->city_lv) {
-            tips.push_back(columnLocalText(row, "citizen_message"));
-        }
-    }
-    return anyOf(tips);
 }
 
 std::string wishOf(int chara_id, int subcategory)
@@ -180,22 +170,12 @@ void tapWorker(const gameScene& town, int tag, PeopleState state)
     }
 }
 
-void reportCleared(gameScene& town, MASTER_MISSION& mission, int index, int tag)
+void reportCleared(gameScene& town, const MASTER_MISSION& mission, int index, int tag)
 {
     removeBalloon(town, tag);
     mynetdata->mission_request = true;
-    ++mydata->mission_clear_on;
-    ++mynetdata->mission_count;
-    mission.status = MISSION_CLEARED;
     game_cont->mission_progress(mission.mission_id, serchBuildcountAdd(mission.clear_action_key, 0), 0);
-    town.setClearMission(index);
-    const bool more = std::any_of(master_mission.begin(), master_mission.end(), [](const auto& other) {
-        return other->status == MISSION_RUNNING &&
-               (other->mission_type_id == 2 || other->mission_type_id == 5);
-    });
-    if (!more) {
-        town.mission_count_change(0);
-    }
+    clearMission(town, index);
 }
 
 void giveHint(gameScene& town, MASTER_MISSION& mission, int index, int tag)
@@ -277,16 +257,14 @@ void gameScene::setCharaTalkEvent1(int tag, int chara_id, int subcategory)
     if (!beginTalk(*this, tag)) {
         return;
     }
-    const bool tip = subcategory < 0;
-    std::string title = tip ? "Tips" : adviceTitle();
-    if (const picojson::value* row = findMasterRow("master_citizen", "citizen_id", chara_id); tip && row) {
-        title = columnLocalText(*row, "citizen_name");
+    if (subcategory < 0) {
+        tellTip(*this, chara_id);
+    } else {
+        auto dialog = gameDialog::create(DIALOG_CITIZEN_TALK, adviceTitle(), wishOf(chara_id, subcategory),
+                                         "chara_" + std::to_string(chara_id));
+        dialog->buildObjectID(chara_id);
+        dialog->showOn(this, Z_TALK);
     }
-    auto dialog =
-        gameDialog::create(DIALOG_CITIZEN_TALK, title, tip ? tipOf(chara_id) : wishOf(chara_id, subcategory),
-                           "chara_" + std::to_string(chara_id));
-    dialog->buildObjectID(chara_id);
-    dialog->showOn(this, tip ? Z_FRONT : Z_TALK);
     removeBalloon(*this, tag);
 }
 

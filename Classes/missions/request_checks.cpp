@@ -42,19 +42,6 @@ void withdrawOffer(const gameScene& town, MASTER_MISSION& mission)
     }
 }
 
-void handOver(gameScene& town, MASTER_MISSION& mission, int index)
-{
-    mydata->mission_clear_on = 1;
-    ++mynetdata->mission_count;
-    mission.status = MISSION_CLEARED;
-    town.setClearMission(index);
-    town.checkFreeMissionList();
-    if (std::none_of(master_mission.begin(), master_mission.end(),
-                     [](const auto& other) { return isListed(*other); })) {
-        town.mission_count_change(0);
-    }
-}
-
 void checkMissions(gameScene& town)
 {
     for (int i = 0; i < int(master_mission.size()) && !isDialogOpen(); ++i) {
@@ -66,7 +53,7 @@ void checkMissions(gameScene& town)
             withdrawOffer(town, mission);
         }
         if (mission.status == MISSION_REACHED && mydata->mission_clear_on == 0) {
-            handOver(town, mission, i);
+            clearMission(town, i);
         }
     }
 }

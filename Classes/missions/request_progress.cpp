@@ -170,6 +170,18 @@ void startMission(MASTER_MISSION& mission)
     game_cont->mission_progress(mission.mission_id, mission.sent_progress_value, 0);
 }
 
+void clearMission(gameScene& town, int index)
+{
+    ++mydata->mission_clear_on;
+    ++mynetdata->mission_count;
+    master_mission[std::size_t(index)]->status = MISSION_CLEARED;
+    town.setClearMission(index);
+    town.checkFreeMissionList();
+    if (std::ranges::none_of(master_mission, [](const auto& other) { return isListed(*other); })) {
+        town.mission_count_change(0);
+    }
+}
+
 bool gameScene::checkMissionStartCondition(int index)
 {
     if (index < 0 || index >= int(master_mission.size())) {

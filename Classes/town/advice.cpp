@@ -4,12 +4,14 @@
 #include "engine/settings.h"
 #include "records/catalogue_lookups.h"
 #include "records/city_records.h"
+#include "records/dialog_kinds.h"
 #include "records/master_data.h"
 #include "records/people_object.h"
 #include "records/player_state.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/town.h"
+#include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "town/balloons.h"
@@ -188,4 +190,21 @@ void offerAdvice(gameScene& town, const Satisfaction& satisfaction)
         }
     }
     offerAnnouncements(town);
+}
+
+void tellTip(gameScene& town, int chara_id)
+{
+    const picojson::value* citizen = findMasterRow("master_citizen", "citizen_id", chara_id);
+    std::vector<std::string> tips;
+    for (const picojson::value& row : masterRows("master_citizen_message")) {
+        if (columnInt(row, "citize_id") == chara_id && columnInt(row, "city_lv") <= mynetdata->city_lv) {
+            tips.push_back(columnLocalText(row, "citizen_message"));
+        }
+    }
+    auto dialog =
+        gameDialog::create(DIALOG_CITIZEN_TALK, citizen ? columnLocalText(*citizen, "citizen_name") : "Tips",
+                           tips.empty() ? "" : tips[std::size_t(engine::random31()) % tips.size()],
+                           "chara_" + std::to_string(chara_id));
+    dialog->buildObjectID(chara_id);
+    dialog->showOn(&town, Z_FRONT);
 }

@@ -4,7 +4,6 @@
 #include "phone/game_sound.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
-#include "records/dialog_kinds.h"
 #include "records/effect_records.h"
 #include "records/event_records.h"
 #include "records/items.h"
@@ -15,9 +14,9 @@
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
-#include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
+#include "town/advice.h"
 #include "town/effect_pool.h"
 #include "town/harvest.h"
 #include "town/town_index.h"
@@ -126,26 +125,6 @@ Drop drawDrop(int object_id)
     return drawn < item + piece + crystal ? Drop{"cristal", 0, 1} : Drop{};
 }
 
-void talk(gameScene& town, int chara_id)
-{
-    const picojson::value* citizen = findMasterRow("master_citizen", "citizen_id", chara_id);
-    std::vector<const picojson::value*> messages;
-    for (const picojson::value& row : masterRows("master_citizen_message")) {
-        if (columnInt(row, "citize_id") == chara_id && columnInt(row, "city_lv") <= mynetdata->city_lv) {
-            messages.push_back(&row);
-        }
-    }
-    const std::string message =
-        messages.empty() ? ""
-                         : columnLocalText(*messages[std::size_t(engine::random31()) % messages.size()],
-                                           "citizen_message");
-    auto dialog =
-        gameDialog::create(DIALOG_CITIZEN_TALK, citizen ? columnLocalText(*citizen, "citizen_name") : "Tips",
-                           message, "chara_" + std::to_string(chara_id));
-    dialog->buildObjectID(chara_id);
-    dialog->showOn(&town, Z_FRONT);
-}
-
 } // namespace
 
 int eventRate(const std::string& column)
@@ -224,7 +203,7 @@ void gameScene::click_announce_icon(int citizen_id)
     const picojson::value* gift = findMasterRow("master_citizen_drop", "citizen_id", citizen.chara_id);
     if (!gift ||
         !wins(std::int64_t{columnInt(*gift, "drop_item_probability")} * eventRate("sp_drop_rate") / 100)) {
-        talk(*this, citizen.chara_id);
+        tellTip(*this, citizen.chara_id);
         return;
     }
     const int volume = columnInt(*gift, "drop_item_volume");
