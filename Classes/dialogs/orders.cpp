@@ -31,10 +31,7 @@ namespace {
 constexpr int kProducts = 3;
 constexpr float kProductWidth = 55;
 
-// The stamp falls onto the page, then the reward follows.
-constexpr float kStampFrom = 2, kStampTo = 0.5f, kStampOver = 0.55f;
-constexpr float kStampSeconds = 0.5f, kReboundSeconds = 0.05f, kFadeSeconds = 0.3f;
-constexpr int kStampOpacity = 128;
+constexpr float kStampScale = 0.5f, kFadeSeconds = 0.3f;
 
 constexpr float kMoneyHeight = 70; // of a reward's picture
 constexpr std::pair<const char*, float> kRewardHeights[] = {{"item", 80}, {"object", 100}, {"coin", 60}};
@@ -135,6 +132,7 @@ void buildOrderCleared(gameDialog& dialog)
     dialog.confetti();
 }
 
+// Then the reward follows.
 int stampOrder(gameDialog& dialog)
 {
     auto* button = dialog.part<engine::Button>("Button_decide");
@@ -145,14 +143,8 @@ int stampOrder(gameDialog& dialog)
     }
     button->setEnabled(false);
     button->setBright(false);
-    stamp->setVisible(true);
-    stamp->setScale(kStampFrom);
-    stamp->setOpacity(kStampOpacity);
     stamp->run(engine::sequence(
-        {engine::parallel({engine::fadeTo(kStampSeconds, 255),
-                           engine::easeIn(engine::scaleTo(kStampSeconds, kStampTo), 2)}),
-         engine::call([] { playSound(SE_GACHA2); }), engine::scaleTo(kReboundSeconds, kStampOver),
-         engine::scaleTo(kReboundSeconds, kStampTo), engine::fadeOut(kFadeSeconds), engine::call([&dialog] {
+        {stampFall(*stamp, 2, kStampScale, 2), engine::fadeOut(kFadeSeconds), engine::call([&dialog] {
              dialog.close();
              auto reward =
                  gameDialog::create(DIALOG_ORDER_REWARD, localText("ls08529", "オーダー達成！"), "");

@@ -1,4 +1,3 @@
-#include "engine/actions.h"
 #include "engine/sprite.h"
 #include "menus/awards.h"
 #include "phone/game_sound.h"
@@ -28,21 +27,7 @@ const Rank& rankAfter(int rank)
 }
 
 constexpr engine::Color kRed{255, 92, 92, 255};
-constexpr float kStampFrom = 3, kStampSeconds = 0.5f, kStampRate = 3, kBump = 1.05f, kBumpSeconds = 0.05f;
-constexpr int kStampOpacity = 128;
 constexpr engine::Size kRewardBox{110, 90};
-
-void stampOn(engine::Node& layout, engine::Vec2 place)
-{
-    engine::Sprite& stamp = addSprite(layout, "res/award/stamp.png", place);
-    stamp.setScale(kStampFrom);
-    stamp.setOpacity(kStampOpacity);
-    stamp.run(
-        engine::sequence({engine::parallel({engine::fadeTo(kStampSeconds, 255),
-                                            engine::easeIn(engine::scaleTo(kStampSeconds, 1), kStampRate)}),
-                          engine::call([] { playSound(SE_GACHA2); }), engine::scaleTo(kBumpSeconds, kBump),
-                          engine::scaleTo(kBumpSeconds, 1)}));
-}
 
 } // namespace
 
@@ -69,7 +54,8 @@ awardCustomMaterialPopup::awardCustomMaterialPopup(const StAwardInfo& award)
     const StMasterAwardReward* reward = nextReward(award);
     fitPicture(addRewardPicture(*m_root, reward, engine::Vec2{520, 270}), kRewardBox, 100);
     addText(*m_root, localText("ls00021", "達成報酬"), engine::Vec2{453, 317}, {.size = 20, .color = kRed});
-    stampOn(*m_root, engine::Vec2{578, 305});
+    engine::Sprite& stamp = addSprite(*m_root, "res/award/stamp.png", engine::Vec2{578, 305});
+    stamp.run(stampFall(stamp, 3, 1, 3));
     if (reward) {
         setText("clap_text",
                 formatText(localText("ls03004", "%sが贈られました。\nプレゼントBOXに届いています。"),

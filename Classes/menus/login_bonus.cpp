@@ -30,9 +30,7 @@ constexpr int kNumberFont = 18;
 constexpr engine::Color kReached{255, 255, 28, 255}, kToCome{255, 109, 136, 255}, kOutline{0, 160, 160, 255};
 
 constexpr float kPulseLow = -0.05f, kPulseHigh = 0.25f, kPulseSeconds = 0.3f;
-constexpr float kStampFrom = 10, kStampSeconds = 0.5f, kStampRate = 3;
-constexpr float kBumpScale = 1.05f, kBumpSeconds = 0.05f;
-constexpr int kPopupFrame = 60, kStampFrames = 15;
+constexpr int kPopupFrame = 60;
 
 int currentMonth()
 {
@@ -140,34 +138,23 @@ void gameLoginBonus::addDay(int day, int month)
 
 void gameLoginBonus::update(float)
 {
-    ++m_frames;
-    if (!m_popupShown && m_frames >= kPopupFrame) {
+    if (++m_frames == kPopupFrame) {
         m_popupShown = true;
         auto popup = loginDetailPopup::create(m_today);
         popup->pop_end = [this] { stampToday(); };
         add(popup, 1);
         playSound(SE_FANFARE);
-    } else if (m_popupShown && m_frames == kStampFrames) { // it lands
-        unscheduleUpdate();
-        playSound(SE_GACHA2);
     }
 }
 
 void gameLoginBonus::stampToday()
 {
-    m_frames = 0;
     if (m_picture) {
         m_picture->stopActions();
         m_picture->setScale(m_pictureScale);
     }
     if (m_stamp) {
-        m_stamp->setScale(kStampFrom);
-        m_stamp->setVisible(true);
-        m_stamp->setOpacity(128);
-        m_stamp->run(engine::sequence(
-            {engine::parallel({engine::fadeTo(kStampSeconds, 255),
-                               engine::easeIn(engine::scaleTo(kStampSeconds, 1), kStampRate)}),
-             engine::scaleTo(kBumpSeconds, kBumpScale), engine::scaleTo(kBumpSeconds, 1)}));
+        m_stamp->run(stampFall(*m_stamp, 10, 1, 3));
     }
 }
 

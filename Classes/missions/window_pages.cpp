@@ -46,10 +46,8 @@ const PageButton* buttonOf(const engine::Node& part)
 
 constexpr std::string_view kStarNames = "kira_";
 
-// The stamp falls onto the page.
-constexpr float kStampFrom = 2, kStampOvershoot = 0.05f;
-constexpr float kStampSeconds = 0.5f, kReboundSeconds = 0.05f, kPageStays = 1, kFadeSeconds = 0.3f;
-constexpr int kStampOpacity = 128, kStampZ = 100;
+constexpr int kStampZ = 100;
+constexpr float kPageStays = 1, kFadeSeconds = 0.3f;
 
 } // namespace
 
@@ -308,14 +306,7 @@ void MissionPages::endCelebration()
 void MissionPages::stamp(engine::Sprite& stamp, float scale)
 {
     stamp.setZ(kStampZ);
-    stamp.setVisible(true);
-    stamp.setScale(kStampFrom);
-    stamp.setOpacity(kStampOpacity);
-    stamp.run(engine::sequence({engine::parallel({engine::fadeTo(kStampSeconds, 255),
-                                                  engine::easeIn(engine::scaleTo(kStampSeconds, scale), 2)}),
-                                engine::call([] { playSound(SE_GACHA2); }),
-                                engine::scaleTo(kReboundSeconds, scale + kStampOvershoot),
-                                engine::scaleTo(kReboundSeconds, scale)}));
+    stamp.run(stampFall(stamp, 2, scale, 2));
     if (auto* ok = part<engine::Button>("Button_ok")) {
         ok->setBright(false);
         ok->setEnabled(false);
