@@ -1,15 +1,22 @@
 #include "missions/older_window.h"
 
+#include "missions/raid_figures.h"
 #include "missions/request_list.h"
 #include "missions/request_progress.h"
 #include "net/connection.h"
 #include "records/actions.h"
 #include "records/event_records.h"
 #include "records/localized_string.h"
+#include "records/player_state.h"
+#include "records/raid_records.h"
 #include "records/request_queues.h"
+#include "records/scene_data.h"
 #include "records/server_time.h"
 #include "records/session.h"
+#include "records/text.h"
+#include "scene/nodes.h"
 #include "town/raids.h"
+#include "widgets/layout_helpers.h"
 
 #include <algorithm>
 #include <utility>
@@ -18,12 +25,42 @@ namespace {
 
 constexpr RowList::Frame kRequestFrame{.place = {400, 209}, .size = {660, 248}, .gap = 10, .z = 10};
 constexpr int kOpenRaids = 1; // shortcut_index
+constexpr engine::Color kAbsent{127, 127, 127, 255};
 
 bool isEventOn()
 {
     return std::ranges::any_of(event_data, [](const auto& event) {
         return ServerTime::check_difftime(event->event_start_time, event->event_end_time) != -1;
     });
+}
+
+void showCount(engine::Node& page, const MASTER_RAID& raid, const char* label, bool visible)
+{
+    const int goal = raid.clear_condition_count;
+    showNodes({setChildText(&page, label, localText("ls03069", "召集状況：")),
+               setChildText(&page, "Text_Convened",
+                            formatNumber(std::min(raid.raid_point, goal)) + "/" + formatNumber(goal))},
+              visible);
+}
+
+// In a friend's town only one of the two can be called: the rare one when his building stands at home.
+void showHelpers(engine::Node& page, const MASTER_RAID& raid, bool friends)
+{
+    const int here = friends && rare_object_present(raid) ? 1 : 0;
+    mydata->raid_entry_point = raid.raid_character[std::size_t(here)].raid_character_rate;
+    showSpecialCharacters(page, raid, kFigureDrop, friends ? 1 - here : -1);
+    if (engine::Node* star = page.child("Sprite_effect_lv2"); star && friends && here == 0) {
+        star->setColor(kAbsent);
+    }
+    setChildText(&page, "Text_effect", localText("ls03107", "招集キャラクター"));
+    for (const char* name : {"Text_effect_lv1", "Text_effect_type_lv1", "Text_effect_type_lv2"}) {
+        showNodes({page.child(name)}, false);
+    }
+    const RaidCharacter& helper = raid.raid_character[1];
+    showNodes({setChildText(&page, "Text_effect_lv2",
+                            (inEnglish() ? "" : formatNumber(helper.raid_character_rate)) +
+                                localText("ls00242", "倍！"))},
+              helper.raid_character_id > 0);
 }
 
 } // namespace
@@ -36,11 +73,8 @@ const MissionTab gameMission::kTabs[] = {
     {FirstBoard, "Button_panel", "Panel_raid_Copy", step<Mission, &Mission::showOnlyBoard>},
 };
 
-const MissionLook gameMission::kLook{.layout = "missionList.csd",
-                                     .tabs = kTabs,
-                                     .card = "xxnot_Sprite_",
-                                     .cards = 16,
-                                     .raids = {.rareFrom = 2, .oneCount = true}};
+const MissionLook gameMission::kLook{
+    .layout = "missionList.csd", .tabs = kTabs, .card = "xxnot_Sprite_", .cards = 16, .rareFrom = 2};
 
 const MissionPage gameMission::kPages[] = {
     {.mode = MISSION_LIST, .layout = kLook.layout, .fill = step<Mission, &Mission::openTabs>},
@@ -122,6 +156,34 @@ void gameMission::showEventInformation()
 {
     showWebNotice("WV_EVENT_URL", isEventOn() ? localText("ls00247", "月次イベント開催中！")
                                               : localText("ls01096", "レイドミッション発生中！"));
+}
+
+// --- raids: all helpers are counted as one, and the rare ones for more ---------------------------------
+
+void gameMission::setMissionRaidInfo(int index)
+{
+    RaidWindow::setMissionRaidInfo(index);
+    const MASTER_RAID* raid = raidAt(index);
+    const MissionPage* shown = pageOf(m_mode);
+    const char* panel = m_mode == MISSION_LIST ? "Panel_raid" : shown ? shown->panel : nullptr;
+    engine::Node* page = raid && panel ? part<engine::Node>(panel) : nullptr;
+    if (!page) {
+        return;
+    }
+    const bool friends = m_mode == MISSION_RAID_FRIEND;
+    if (m_mode == MISSION_LIST) {
+        showCount(*page, *raid, "Text_condition_Copy_Copy", true);
+        setChildText(page, "Text_effect", raid->raid_caption_02);
+        showNodes({setChildText(page, "Text_123", raid->raid_caption_01)}, true);
+        showTroublemaker(*page, *raid);
+    } else if (page->name() == "Mission_raid_outbreak") {
+        const bool own = m_mode == MISSION_RAID_OUTBREAK || m_mode == MISSION_RAID_RESULT;
+        showCount(*page, *raid, "Text_norma_Copy_Copy",
+                  !own || (m_mode != MISSION_RAID_OUTBREAK && raid->raid_step != 0));
+    } else if (page->name() == "Mission_raid_detail") {
+        showCount(*page, *raid, "Text_norma_Copy_Copy", !friends && raid->raid_step != 0);
+        showHelpers(*page, *raid, friends || m_mode == MISSION_RAID_OUTBREAKDETAIL);
+    }
 }
 
 // --- a friend was helped ---------------------------------------------------------------------------

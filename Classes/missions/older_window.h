@@ -3,8 +3,8 @@
 #include "missions/raid_window.h"
 #include "widgets/rows.h"
 
-// The older mission window: requests, the raid that runs and one panel board. It also tells that a request
-// begins or is done.
+// The older mission window. A request begins and is done in it (request_handout.cpp); its tabs and its raids
+// serve dialog kind 101 alone, which nothing raises.
 class gameMission : public RaidWindow, public LiveInstance<gameMission>
 {
 public:
@@ -12,6 +12,7 @@ public:
     static gameMission* sharedGameMission() { return liveInstance(); }
     explicit gameMission(MissionMode mode);
     void close() override;
+    void setMissionRaidInfo(int index) override;
 
     void button_cooperation_Action(engine::Widget* sender = nullptr); // the help counts for an award
 

@@ -25,13 +25,6 @@ namespace {
 
 constexpr float kClearedStamp = 0.5f, kFailedStamp = 0.6f;
 
-// In a friend's town it counts for more when the rare helper's building stands at home.
-int pointsOfOneCall(const MASTER_RAID& raid, MissionMode mode)
-{
-    const bool friends = mode == MISSION_RAID_FRIEND || mode == MISSION_RAID_OUTBREAKDETAIL;
-    return raid.raid_character[friends && rare_object_present(raid) ? 1 : 0].raid_character_rate;
-}
-
 } // namespace
 
 void MissionPages::setMissionRaidInfo(int index)
@@ -48,10 +41,7 @@ void MissionPages::setMissionRaidInfo(int index)
     } else if (panel && panel->name() == "Mission_raid_outbreak") {
         fillNotice(*panel, *raid);
     } else if (panel && panel->name() == "Mission_raid_detail") {
-        fillRaidDetail(*panel, *raid, m_mode, m_look.raids);
-        if (m_look.raids.oneCount) {
-            mydata->raid_entry_point = pointsOfOneCall(*raid, m_mode);
-        }
+        fillRaidDetail(*panel, *raid, m_mode, m_look.rareFrom);
         if (auto* help = panel->find<engine::Button>("button_raid_help")) {
             wire(*help, [this](engine::Widget* sender) { button_raid_help_Action(sender); });
         }
@@ -69,7 +59,7 @@ void MissionPages::fillNotice(engine::Node& page, const MASTER_RAID& raid)
                      cleared ? raid.raid_success_end_message : raid.raid_failed_end_message);
     }
     const bool own = m_mode == MISSION_RAID_OUTBREAK || result;
-    fillRaidNotice(page, raid, m_mode, !own || (cleared && gameScene::isVisiting()), m_look.raids);
+    fillRaidNotice(page, raid, m_mode, !own || (cleared && gameScene::isVisiting()), m_look.rareFrom);
 }
 
 // Friends can be called once, while there is something left to do.
@@ -82,8 +72,7 @@ void MissionPages::placeCallButton(const MASTER_RAID& raid)
     }
     call->setPictures("res/mission/btn_please_join.png", "res/mission/btn_please_join_on.png",
                       "res/mission/btn_with_black.png");
-    const bool possible =
-        raid.raid_called != 1 && raid.raid_step != 0 && (m_look.raids.oneCount || !goalsReached(raid));
+    const bool possible = raid.raid_called != 1 && raid.raid_step != 0 && !goalsReached(raid);
     call->setEnabled(possible);
     call->setBright(possible);
     if (m_mode == MISSION_RAID_DETAIL) {

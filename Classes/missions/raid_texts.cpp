@@ -2,7 +2,7 @@
 #include "missions/raid_texts.h"
 
 #include "engine/actions.h"
-#include "engine/animation.h"
+#include "missions/raid_figures.h"
 #include "missions/request_texts.h"
 #include "records/items.h"
 #include "records/localized_string.h"
@@ -16,7 +16,6 @@
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
 #include "town/raids.h"
-#include "widgets/figures.h"
 #include "widgets/layout_helpers.h"
 
 #include <algorithm>
@@ -26,12 +25,7 @@ namespace {
 
 constexpr int kCallUnderWay = 1, kCallDone = 2; // raid_step
 
-enum Helper { NORMAL, RARE, BOTH }; // places in raid_character
-constexpr int kNormalTag = 1, kRareTag = 2;
-constexpr engine::Color kAbsent{127, 127, 127, 255};
-constexpr float kTalkHeight = 50, kCharacterScale = 0.9f;
-constexpr float kMonsterScale = 0.4f, kMonsterDrop = 65;
-constexpr float kDrop = 36, kDropBeforeCall = 54;
+constexpr float kTalkHeight = 50, kDropBeforeCall = 54;
 constexpr float kWithoutBanner = 10; // the line above it moves down
 constexpr float kHelpGap = 10;       // the help button stands behind its hint
 
@@ -51,7 +45,6 @@ constexpr Label kPageLabels[] = {
     {"Text_norma_Copy_Copy_Copy", "ls03070", "残り時間："},
     {"Text_norma_stamina", "ls03113", "消費スタミナ："},
 };
-constexpr const char *kCalled = "Text_Convened", *kRareRate = "Text_effect_lv2";
 constexpr const char* kCounts[] = {"Text_effect_lv1", "Text_effect_lv2", "Text_effect_type_lv1",
                                    "Text_effect_type_lv2"};
 
@@ -123,28 +116,6 @@ void setStamina(engine::Node& page, const MASTER_RAID& raid, MissionMode mode)
                  formatNumber(helps ? raid.raid_stamina_help : raid.raid_stamina_self));
 }
 
-// How many helpers came, by that name.
-void setCalled(engine::Node& page, const MASTER_RAID& raid, const char* label, bool visible)
-{
-    setLabel(page, {label, "ls03069", "召集状況："});
-    setChildText(&page, kCalled, outOf(raid.raid_point, raid.clear_condition_count));
-    for (const char* name : {label, kCalled}) {
-        showPart(page, name, visible);
-    }
-}
-
-// How much a rare helper counts stands in the place of the counts.
-void setRareRate(engine::Node& page, const MASTER_RAID& raid)
-{
-    for (const char* name : kCounts) {
-        showPart(page, name, false);
-    }
-    const RaidCharacter& rare = raid.raid_character[RARE];
-    setChildText(&page, kRareRate,
-                 (inEnglish() ? "" : formatNumber(rare.raid_character_rate)) + localText("ls00242", "倍！"));
-    showPart(page, kRareRate, rare.raid_character_id > 0);
-}
-
 // Both together stand in the middle.
 void showHelpButton(engine::Node& page, bool visible)
 {
@@ -160,75 +131,19 @@ void showHelpButton(engine::Node& page, bool visible)
 
 // Without it the line above moves down.
 void setRareBanner(engine::Node& page, const MASTER_RAID& raid, const char* banner, const char* line,
-                   const RaidStyle& style)
+                   int rareFrom)
 {
     engine::Node* text =
         setChildText(&page, banner, localText("ls02217", "レアレイドミッション発生中です！"));
-    if (text && text->visible() && raid.flg_rare < style.rareFrom) {
+    if (text && text->visible() && raid.flg_rare < rareFrom) {
         text->setVisible(false);
         moveNodes({page.child(line)}, 0, -kWithoutBanner);
     }
 }
 
-void showFigureAt(engine::Node& page, const char* place, int tag, const engine::Ref<ss::Player>& figure,
-                  float drop)
-{
-    if (engine::Node* before = page.child(tag)) {
-        before->removeFromParent();
-    }
-    engine::Node* sprite = page.child(place);
-    if (!sprite) {
-        return;
-    }
-    sprite->setVisible(false);
-    figure->setAnchor(0.5f, 0.5f);
-    figure->setPosition(sprite->position() - engine::Vec2{0, drop});
-    page.add(figure, 0, tag);
-}
-
-void showCharacter(engine::Node& page, const char* place, int tag, int chara_id, float drop,
-                   bool grey = false)
-{
-    if (chara_id > 0) {
-        auto walker = makeCitizen(chara_id, grey);
-        walker->play("motion_dl/walk");
-        walker->setScale(kCharacterScale);
-        showFigureAt(page, place, tag, walker, drop);
-    } else {
-        showPart(page, place, false);
-    }
-}
-
-// Who causes the raid: somebody in the streets, or what sits on the city hall.
-void showTroublemaker(engine::Node& page, const MASTER_RAID& raid)
-{
-    if (raid.raid_generator_id > 0) {
-        showCharacter(page, "Sprite_rare_chara", kNormalTag, raid.raid_generator_id, kDrop);
-    } else {
-        auto monster = makePlayer("res/mission/city_rm_" + std::to_string(raid.raid_type_id));
-        monster->play("city_rm_def/city_rm_def_loop");
-        monster->setScale(kMonsterScale);
-        showFigureAt(page, "Sprite_rare_chara", kNormalTag, monster, kMonsterDrop);
-    }
-}
-
-// The one who can't be called here is grey.
-void showSpecialCharacters(engine::Node& page, const MASTER_RAID& raid, float drop, Helper here = BOTH)
-{
-    showCharacter(page, "Sprite_rare_chara", kNormalTag, raid.raid_character[NORMAL].raid_character_id, drop,
-                  here == RARE);
-    showCharacter(page, "Sprite_rare_chara_2", kRareTag, raid.raid_character[RARE].raid_character_id, drop,
-                  here == NORMAL);
-}
-
-bool needsHelpers(const MASTER_RAID& raid, const RaidStyle& style)
-{
-    return style.oneCount ? raid.raid_point < raid.clear_condition_count : !goalsReached(raid);
-}
-
 } // namespace
 
-void fillRaidList(engine::Node& page, const MASTER_RAID& raid, const RaidStyle& style)
+void fillRaidList(engine::Node& page, const MASTER_RAID& raid, int rareFrom)
 {
     setLabels(page, kListLabels);
     if (goalsReached(raid)) {
@@ -240,21 +155,14 @@ void fillRaidList(engine::Node& page, const MASTER_RAID& raid, const RaidStyle& 
     setChildText(&page, "Text_norma", raid.raid_detail);
     setChildText(&page, "Text_chara", panelReward(raid));
     setTimeLeft(page, ownTown().raid_end_date);
-    if (style.oneCount) {
-        setCalled(page, raid, "Text_condition_Copy_Copy", true);
-        setChildText(&page, "Text_123", raid.raid_caption_01);
-        setChildText(&page, "Text_effect", raid.raid_caption_02);
-        showTroublemaker(page, raid);
-    } else {
-        setCounts(page, raid);
-        showPart(page, "Text_123", false);
-        showSpecialCharacters(page, raid, kDrop);
-    }
-    setRareBanner(page, raid, "Text_rare_flg", "Text_message", style);
+    setCounts(page, raid);
+    showPart(page, "Text_123", false);
+    showSpecialCharacters(page, raid);
+    setRareBanner(page, raid, "Text_rare_flg", "Text_message", rareFrom);
 }
 
 void fillRaidNotice(engine::Node& page, const MASTER_RAID& raid, MissionMode mode, bool forHelper,
-                    const RaidStyle& style)
+                    int rareFrom)
 {
     const bool own = mode == MISSION_RAID_OUTBREAK || mode == MISSION_RAID_RESULT;
     setLabels(page, kPageLabels);
@@ -272,10 +180,6 @@ void fillRaidNotice(engine::Node& page, const MASTER_RAID& raid, MissionMode mod
     } else {
         setLabel(page, forHelper ? Label{"Text_friend", "ls01078", "※報酬はプレゼントBOXに格納しました。"}
                                  : Label{"Text_friend", "ls03071", "フレンドと協力して問題を解決しよう！"});
-    }
-    if (style.oneCount) {
-        setCalled(page, raid, "Text_norma_Copy_Copy",
-                  !own || (mode != MISSION_RAID_OUTBREAK && raid.raid_step != 0));
     }
     if (auto* talk = page.find<engine::Sprite>("Sprite_12_Copy")) {
         scaleToHeight(*talk, kTalkHeight);
@@ -298,15 +202,15 @@ void fillRaidNotice(engine::Node& page, const MASTER_RAID& raid, MissionMode mod
                  mode == MISSION_RAID_FRIENDOUTBREAK
                      ? raid.raid_name
                      : localText("ls00243", "まだ問題を解決できていません！"));
-    setRareBanner(page, raid, "Text_rare_flg2", "Text_message2", style);
+    setRareBanner(page, raid, "Text_rare_flg2", "Text_message2", rareFrom);
 }
 
-void fillRaidDetail(engine::Node& page, const MASTER_RAID& raid, MissionMode mode, const RaidStyle& style)
+void fillRaidDetail(engine::Node& page, const MASTER_RAID& raid, MissionMode mode, int rareFrom)
 {
     const bool friends = mode == MISSION_RAID_FRIEND;
     const bool goesOn = mode == MISSION_RAID_COOPERATION || mode == MISSION_RAID_CONTINUE;
     const bool called = mode != MISSION_RAID_DETAIL || raid.raid_step != 0;
-    const bool calls = goesOn || (!friends && raid.raid_step == kCallUnderWay && needsHelpers(raid, style));
+    const bool calls = goesOn || (!friends && raid.raid_step == kCallUnderWay && !goalsReached(raid));
     setLabels(page, kPageLabels);
     setChildText(&page, "Text_norma", raid.raid_detail);
     setStamina(page, raid, mode);
@@ -318,18 +222,13 @@ void fillRaidDetail(engine::Node& page, const MASTER_RAID& raid, MissionMode mod
     setChildText(&page, "Text_chara", friends ? helpReward(raid) : panelReward(raid));
     setLabel(page, friends ? Label{"Text_norma_Copy_Copy_Copy_Copy_Copy", "ls03088", "協力報酬："}
                            : Label{"Text_norma_Copy_Copy_Copy_Copy_Copy", "ls03072", "クリア報酬："});
-    setLabel(page, called && !style.oneCount ? Label{"Text_effect", "ls03135", "招集状況"}
-                                             : Label{"Text_effect", "ls03107", "招集キャラクター"});
+    setLabel(page, called ? Label{"Text_effect", "ls03135", "招集状況"}
+                          : Label{"Text_effect", "ls03107", "招集キャラクター"});
     setLabel(page, {"Text_123", "ls05188", "自分の街に出現していると･･･"});
     setChildText(&page, "Text_chara_Copy", raid.raid_character_detail);
-    if (style.oneCount) {
-        setCalled(page, raid, "Text_norma_Copy_Copy", !friends && raid.raid_step != 0);
-        setRareRate(page, raid);
-    } else {
-        setCounts(page, raid);
-        for (const char* name : kCounts) {
-            showPart(page, name, called);
-        }
+    setCounts(page, raid);
+    for (const char* name : kCounts) {
+        showPart(page, name, called);
     }
     for (const char* name : {"Text_coop_rule", "Text_effect_on"}) {
         showPart(page, name, false);
@@ -344,18 +243,13 @@ void fillRaidDetail(engine::Node& page, const MASTER_RAID& raid, MissionMode mod
                          : Label{"Text_setumei2", "ls03144", "特効キャラクターの招集を行いましょう。"});
         showHelpButton(page, calls);
     }
-    const bool inFriendsTown = style.oneCount && (friends || mode == MISSION_RAID_OUTBREAKDETAIL);
-    const Helper here = !inFriendsTown ? BOTH : rare_object_present(raid) ? RARE : NORMAL;
-    showSpecialCharacters(page, raid, called || style.oneCount ? kDrop : kDropBeforeCall, here);
-    if (engine::Node* star = page.child("Sprite_effect_lv2"); star && here == NORMAL) {
-        star->setColor(kAbsent);
-    }
+    showSpecialCharacters(page, raid, called ? kFigureDrop : kDropBeforeCall);
     if (std::ranges::all_of(raid.raid_character,
                             [](const auto& character) { return character.raid_character_id <= 0; })) {
         showPart(page, "Panel_19_Copy_Copy_Copy_Copy_Copy", false);
         showPart(page, "Text_effect", false);
     }
-    setRareBanner(page, raid, "Text_rare_flg", "Text_message", style);
+    setRareBanner(page, raid, "Text_rare_flg", "Text_message", rareFrom);
     if (mode == MISSION_RAID_OUTBREAKDETAIL) {
         showPart(page, "Text_rare_flg", false);
     }

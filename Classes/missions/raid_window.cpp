@@ -3,6 +3,7 @@
 
 #include "engine/settings.h"
 #include "missions/older_window.h"
+#include "missions/raid_texts.h"
 #include "missions/raids_and_orders.h"
 #include "net/connection.h"
 #include "records/localized_string.h"
@@ -169,7 +170,7 @@ void RaidWindow::showNoRaid()
 void RaidWindow::showRunningRaid(const MASTER_RAID& raid)
 {
     if (auto* page = part<engine::Node>("Panel_raid")) {
-        fillRaidList(*page, raid, m_look.raids);
+        fillRaidList(*page, raid, m_look.rareFrom);
         page->setVisible(true);
         show("Panel_raid_empty", false);
     }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "missions/raid_texts.h"
 #include "missions/window_base.h"
 #include "phone/game_sound.h"
 #include "records/dialog_kinds.h"
@@ -43,7 +42,7 @@ struct MissionLook
     std::span<const MissionTab> tabs;
     const char* card; // of the panel boards: its name before the number
     int cards;
-    RaidStyle raids{};
+    int rareFrom = 1; // flg_rare from which a raid is called rare
 };
 
 // Makes a table's entry of an operation of the window.
@@ -59,9 +58,9 @@ inline constexpr const char* kDialogLayout = "missionDialog.csd";
 class MissionPages : public MissionWindow
 {
 public:
-    void setMissionScene(MissionMode mode); // shows that page
-    void setMissionDetail(int index);       // place in master_mission
-    void setMissionRaidInfo(int index);     // place in master_raid
+    void setMissionScene(MissionMode mode);     // shows that page
+    void setMissionDetail(int index);           // place in master_mission
+    virtual void setMissionRaidInfo(int index); // place in master_raid
 
     void button_ok_Action(engine::Widget* sender = nullptr);      // "Button_decide"
     void button_request_Action(engine::Widget* sender = nullptr); // "Button_ok"
