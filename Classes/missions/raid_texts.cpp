@@ -146,10 +146,16 @@ void setRareBanner(engine::Node& page, const MASTER_RAID& raid, const char* bann
 void fillRaidList(engine::Node& page, const MASTER_RAID& raid, int rareFrom)
 {
     setLabels(page, kListLabels);
+    const bool inStreets = raid.raid_generator_id > 0;
     if (goalsReached(raid)) {
-        setLabel(page, {"Text_friend", "ls10212", "全員そろいました！市庁舎のマークをタップしよう！"});
+        setLabel(page,
+                 inStreets
+                     ? Label{"Text_friend", "ls10241", "全員そろいました！騒ぎの主をタップしよう！"}
+                     : Label{"Text_friend", "ls10212", "全員そろいました！市庁舎のマークをタップしよう！"});
     } else if (raid.raid_step == 0) {
-        setLabel(page, {"Text_friend", "ls10213", "市庁舎のマークをタップして仲間を呼ぼう！"});
+        setLabel(page, inStreets
+                           ? Label{"Text_friend", "ls10240", "町にいる騒ぎの主をタップして仲間を呼ぼう！"}
+                           : Label{"Text_friend", "ls10213", "市庁舎のマークをタップして仲間を呼ぼう！"});
     }
     setChildText(&page, "Text_message", raid.raid_name);
     setChildText(&page, "Text_norma", raid.raid_detail);
