@@ -130,7 +130,8 @@ public:
     void user_build_combine(int recipe, int x, int y, const std::vector<int>& materials,
                             std::optional<int> shop_display_id, const Price& price);
 
-    // --- harvest. Between two touches the records gather in the session; see its flags. ---
+    // --- harvest ---
+    // These two only add to the stroke of the finger; `send_collected` ends it.
     void collect(int user_object_id, int coin, const std::string& drop_type, int reward_item_id,
                  int reward_item_volume, const std::string& clean_at, const std::string& repair_at,
                  const std::string& collection_at, int repair, int unused = 0);
@@ -138,6 +139,7 @@ public:
                             int drop_item_volume, const std::string& clean_at, const std::string& repair_at,
                             const std::string& production_at, int production_type, int unused,
                             int production_id, int production_quantity, int friend_coop_production_quantity);
+    void send_collected();
     void all_collectArray(std::vector<picojson::value>* records, int user_object_id, int coin,
                           const std::string& drop_type, int reward_item_id, int reward_item_volume,
                           const std::string& clean_at, const std::string& repair_at,

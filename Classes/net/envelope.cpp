@@ -54,7 +54,7 @@ namespace {
 // The server has heard of the head only.
 int staminaOnItsWay()
 {
-    int sum = mynetdata->collect_price.stamina + mynetdata->production_collect_price.stamina;
+    int sum = mynetdata->collect_list.price.stamina + mynetdata->production_collect_list.price.stamina;
     for (std::size_t i = 1; i < picoobj.size(); ++i) {
         sum += picoobj[i].price.stamina;
     }

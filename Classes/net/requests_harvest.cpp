@@ -13,19 +13,13 @@
 
 namespace {
 
-picojson::value coinRecord(int user_object_id, int coin, const std::string& drop_type, int reward_item_id,
-                           int reward_item_volume, const std::string& clean_at, const std::string& repair_at,
-                           const std::string& collection_at, int repair)
+void send(Stroke& stroke, const char* api, const char* list, const Member& more = kAbsent)
 {
-    return record({{"user_object_id", user_object_id},
-                   {"coin", coin},
-                   {"reward_item_id", reward_item_id},
-                   {"reward_item_volume", reward_item_volume},
-                   {"drop_type", drop_type},
-                   {"clean_at", clean_at},
-                   {"repair_at", repair_at},
-                   {"collection_at", collection_at},
-                   {"flg_repair", repair}});
+    if (!stroke.records.empty()) {
+        const Stroke collected = std::exchange(stroke, {});
+        queueGameRequest(api, {{"log_id", 0}, {list, picojson::value(collected.records)}, more},
+                         collected.price);
+    }
 }
 } // namespace
 
@@ -33,24 +27,8 @@ void connection::collect(int user_object_id, int coin, const std::string& drop_t
                          int reward_item_volume, const std::string& clean_at, const std::string& repair_at,
                          const std::string& collection_at, int repair, int)
 {
-    MyNetData& net = *mynetdata;
-    if (net.itemselectmove_select && !net.collect_sending) {
-        net.collect_list.push_back(coinRecord(user_object_id, coin, drop_type, reward_item_id,
-                                              reward_item_volume, clean_at, repair_at, collection_at,
-                                              repair));
-        return;
-    }
-    if (net.itemselectmove_select || !net.collect_sending || net.collect_list.empty()) {
-        return;
-    }
-    const bool inLesson = lesson().waits == FOR_COIN;
-    queueGameRequest("collect",
-                     {{"log_id", 0},
-                      {"collect_data", picojson::value(std::move(net.collect_list))},
-                      inLesson ? Member("tutorial_progress", lesson().next) : kAbsent},
-                     std::exchange(net.collect_price, {}));
-    net.collect_list.clear();
-    net.collect_sending = false;
+    all_collectArray(&mynetdata->collect_list.records, user_object_id, coin, drop_type, reward_item_id,
+                     reward_item_volume, clean_at, repair_at, collection_at, repair);
 }
 
 void connection::production_collect(int user_object_id, int coin, const std::string& drop_type,
@@ -59,32 +37,28 @@ void connection::production_collect(int user_object_id, int coin, const std::str
                                     int production_type, int, int production_id, int production_quantity,
                                     int friend_coop_production_quantity)
 {
+    mynetdata->production_collect_list.records.push_back(
+        record({{"user_object_id", user_object_id},
+                {"coin", coin},
+                {"drop_item_id", drop_item_id},
+                {"drop_item_volume", drop_item_volume},
+                {"drop_type", drop_type},
+                {"clean_at", clean_at},
+                {"repair_at", repair_at},
+                {"production_at", production_at},
+                {"production_type", production_type},
+                {"production_id", production_id},
+                {"production_quantity", production_quantity},
+                {"friend_coop_production_quantity", friend_coop_production_quantity}}));
+}
+
+void connection::send_collected()
+{
     MyNetData& net = *mynetdata;
-    if (net.productselectmove_select && !net.production_collect_sending) {
-        net.production_collect_list.push_back(
-            record({{"user_object_id", user_object_id},
-                    {"coin", coin},
-                    {"drop_item_id", drop_item_id},
-                    {"drop_item_volume", drop_item_volume},
-                    {"drop_type", drop_type},
-                    {"clean_at", clean_at},
-                    {"repair_at", repair_at},
-                    {"production_at", production_at},
-                    {"production_type", production_type},
-                    {"production_id", production_id},
-                    {"production_quantity", production_quantity},
-                    {"friend_coop_production_quantity", friend_coop_production_quantity}}));
-        return;
-    }
-    if (net.productselectmove_select || !net.production_collect_sending ||
-        net.production_collect_list.empty()) {
-        return;
-    }
-    queueGameRequest("production_collect",
-                     {{"log_id", 0}, {"production_data", picojson::value(net.production_collect_list)}},
-                     std::exchange(net.production_collect_price, {}));
-    net.collect_values = std::exchange(net.production_collect_list, {});
-    net.production_collect_sending = false;
+    net.collect_values = net.production_collect_list.records;
+    send(net.collect_list, "collect", "collect_data",
+         lesson().waits == FOR_COIN ? Member("tutorial_progress", lesson().next) : kAbsent);
+    send(net.production_collect_list, "production_collect", "production_data");
 }
 
 void connection::all_collectArray(std::vector<picojson::value>* records, int user_object_id, int coin,
@@ -92,8 +66,15 @@ void connection::all_collectArray(std::vector<picojson::value>* records, int use
                                   const std::string& clean_at, const std::string& repair_at,
                                   const std::string& collection_at, int repair)
 {
-    records->push_back(coinRecord(user_object_id, coin, drop_type, reward_item_id, reward_item_volume,
-                                  clean_at, repair_at, collection_at, repair));
+    records->push_back(record({{"user_object_id", user_object_id},
+                               {"coin", coin},
+                               {"reward_item_id", reward_item_id},
+                               {"reward_item_volume", reward_item_volume},
+                               {"drop_type", drop_type},
+                               {"clean_at", clean_at},
+                               {"repair_at", repair_at},
+                               {"collection_at", collection_at},
+                               {"flg_repair", repair}}));
 }
 
 void connection::all_productcollectArray(std::vector<picojson::value>* records, int user_object_id, int coin,

@@ -81,6 +81,13 @@ enum StartStep : int {
     START_MODE_MAX = 9, // all is told
 };
 
+// What a finger has collected since it came down. It leaves as one request when the finger lifts.
+struct Stroke
+{
+    std::vector<picojson::value> records;
+    Price price; // of all of them
+};
+
 inline constexpr int TUTORIAL_MAX = 20; // tutorial_num of a finished tutorial
 
 inline constexpr const char* kOpenEnd = "2037-12-31 23:59:59"; // date of what never ends
@@ -272,15 +279,11 @@ public:
     int poke_count = 10;           // "Good!" taps left today
 
     // Collecting
-    bool itemselectmove_select = false; // a batch of coins is open
-    bool collect_sending = false;       // the next collect sends it
-    std::vector<picojson::value> collect_list;
-    Price collect_price;                     // of all that is in the list
-    bool productselectmove_select = false;   // a batch of products is open
-    bool production_collect_sending = false; // the next production_collect sends it
-    std::vector<picojson::value> production_collect_list;
-    Price production_collect_price;
-    std::vector<picojson::value> collect_values; // the batch sent last; unused
+    bool itemselectmove_select = false;    // a finger is collecting coins or cleaning
+    bool productselectmove_select = false; // a finger is collecting products
+    Stroke collect_list;
+    Stroke production_collect_list;
+    std::vector<picojson::value> collect_values; // the products sent last; unused
 
     // Design and combining
     bool design_switch_on = true; // taps add to the selection

@@ -78,18 +78,6 @@ Delivery deliver(const Build_Object& factory)
     return delivery;
 }
 
-void selectCoins()
-{
-    mynetdata->itemselectmove_select = true;
-    mynetdata->collect_sending = false;
-}
-
-void selectProducts()
-{
-    mynetdata->productselectmove_select = true;
-    mynetdata->production_collect_sending = false;
-}
-
 void addPoints(gameScene& town, const Build_Object& object, int action)
 {
     const engine::Vec2 place = screenPointOf({object.grid_x, object.grid_y});
@@ -102,9 +90,9 @@ bool collectCoins(gameScene& town, int index, const Tap& tap)
     if (!town.pays(price)) {
         return false;
     }
-    selectCoins();
+    mynetdata->itemselectmove_select = true;
     price += takeCoins(town, index, tap);
-    mynetdata->collect_price += price;
+    mynetdata->collect_list.price += price;
     return true;
 }
 
@@ -163,8 +151,7 @@ bool clean(gameScene& town, int index, const Tap& tap)
     if (!town.pays(price)) {
         return false;
     }
-    selectCoins();
-    selectProducts();
+    mynetdata->itemselectmove_select = true;
     object.icon_sprite->setVisible(false);
     object.icon_state = ICON_NONE;
     object.dirt_frames = 0;
@@ -185,9 +172,9 @@ bool collectProduct(gameScene& town, int index, const Tap& tap)
     if (!town.pays(price)) {
         return false;
     }
-    selectProducts();
+    mynetdata->productselectmove_select = true;
     price += takeProducts(town, *build_objects[std::size_t(index)], tap);
-    mynetdata->production_collect_price += price;
+    mynetdata->production_collect_list.price += price;
     return true;
 }
 
@@ -213,7 +200,7 @@ bool collectEventProduct(gameScene& town, int index, const Tap& tap)
     if (!town.pays(price)) {
         return false;
     }
-    selectCoins();
+    mynetdata->itemselectmove_select = true;
     clearIcon(object);
     object.clean_count = 0;
     startEffect(effect_Objects, EFFECT_CLEANED, tap.fieldX, tap.fieldY);
@@ -357,12 +344,9 @@ void endStroke(gameScene& town)
 {
     mynetdata->itemselectmove_select = false;
     mynetdata->productselectmove_select = false;
-    mynetdata->collect_sending = true;
-    mynetdata->production_collect_sending = true;
     town.icon_tapped = false;
     if (game_cont) {
-        game_cont->collect(0, 0, "item", 0, 1, "", "", "", 0, -1);
-        game_cont->production_collect(0, 0, "item", 0, 1, "", "", "", 0, -1, 0, 0, 0);
+        game_cont->send_collected();
     }
 }
 

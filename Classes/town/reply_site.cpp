@@ -85,9 +85,7 @@ void siteStepReply(GameReply& reply)
     const ReplyObject data = reply.data();
     const int steps = data.number("step_count");
     const std::string& next_at = data.text("next_step_at");
-    if (net.collect_list.empty() && net.production_collect_list.empty()) {
-        guardedStep([&] { readStamina(reply.reply.object("user_stamina")); });
-    }
+    guardedStep([&] { readStamina(reply.reply.object("user_stamina")); });
     net.stamina = std::max(net.stamina, 0);
     readDate(next_at, shown_town.site_next_step_at);
 

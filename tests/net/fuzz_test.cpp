@@ -65,6 +65,7 @@ void ReplyFuzz::collect()
 
     c.user_resume(), c.item_use_stamina("FULL"), c.notification_get_check(), c.award_add(1, 1);
     c.satisfaction_update(10, "1=120#", "1=120#", 0), c.collect(0, 0, "item", 0, 0, "", "", "", 0);
+    c.send_collected();
     c.user_build_object(0, 0, 0, 1, 0, {{50, 50, 0}}, true, 1, 71, {});
     run();
     c.exchange_object(71, 1, {}), c.cityhall_upgrade(hall, 2, {}), c.cityhall_direction(hall, 1, {});

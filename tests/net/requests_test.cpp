@@ -59,10 +59,9 @@ TEST_F(RequestTest, TheServerUnderstandsEveryRequest)
     c.satisfaction_update(10, "1=120#", "1=120#", 0);
     c.user_build_object(0, 1, 0, 1, 0, {{30, 20, 0}}, true, 1, 1, {});
     send();
-    mynetdata->collect_sending = mynetdata->production_collect_sending = true;
-    mynetdata->collect_list = mynetdata->production_collect_list = {picojson::value(picojson::object{})};
-    c.collect(0, 0, "item", 0, 0, "", "", "", 0);
-    c.production_collect(0, 0, "item", 0, 0, "", "", "", 0, 0, 0, 0, 0);
+    c.collect(1, 1, "coin", 0, 0, date, date, date, 0);
+    c.production_collect(1, 1, "coin", 0, 0, date, date, date, 1, 0, 1, 1, 0);
+    c.send_collected();
     std::vector<picojson::value> records;
     c.all_collectArray(&records, 1, 1, "coin", 0, 0, date, date, date, 0);
     c.all_productcollectArray(&records, 1, 1, "coin", 0, 0, date, date, date, 1, 1, 1, 0);

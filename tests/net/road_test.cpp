@@ -408,16 +408,13 @@ TEST_F(NetTest, RepliesOfAPastSessionChangeNothing)
 TEST_F(NetTest, AStrokeOfTheFingerIsOneRequest)
 {
     mynetdata->tutorial_num = 6;
-    mynetdata->itemselectmove_select = true;
     for (int id : {1, 2, 3}) {
         game_cont->collect(id, 10, "item", 0, 0, "", "", "", 0);
-        mynetdata->collect_price += {.awards = {{AWARD_COINS, 1}}};
+        mynetdata->collect_list.price += {.awards = {{AWARD_COINS, 1}}};
     }
     EXPECT_EQ(queued(), "");
-    mynetdata->itemselectmove_select = false;
-    mynetdata->collect_sending = true;
-    game_cont->collect(0, 0, "item", 0, 0, "", "", "", 0);
-    game_cont->collect(0, 0, "item", 0, 0, "", "", "", 0);
+    game_cont->send_collected();
+    game_cont->send_collected();
     EXPECT_EQ(queued(), "collect award_clear");
     EXPECT_EQ(picoobj[0].members.at("collect_data").get<picojson::array>().size(), 3u);
     EXPECT_EQ(picoobj[0].members.at("tutorial_progress").to_str(), "7");

@@ -129,7 +129,7 @@ TEST_F(TownTest, CoinsAreCollectedOnceAndCleaningPays)
     Build_Object& house = put(HOUSE, 0, 0);
     const auto collect = [&](int cleanings) {
         mynetdata->coin_pending = 0;
-        mynetdata->collect_list.clear();
+        mynetdata->collect_list = {};
         for (int i = 0; i < cleanings; ++i) {
             house.setTexture_coinIcon(ICON_DIRTY, true);
             tapIcon(house);
@@ -145,7 +145,7 @@ TEST_F(TownTest, CoinsAreCollectedOnceAndCleaningPays)
     EXPECT_EQ(collect(2), 130);
     EXPECT_EQ(house.icon_state, ICON_NONE);
     EXPECT_EQ(house.work_frames, 0);
-    EXPECT_EQ(mynetdata->collect_list.size(), 1u) << "waits for the end of the stroke";
+    EXPECT_EQ(mynetdata->collect_list.records.size(), 1u) << "waits for the end of the stroke";
     EXPECT_TRUE(m_town->icon_tapped);
 }
 
