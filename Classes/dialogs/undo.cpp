@@ -23,9 +23,7 @@ void walkOn(std::initializer_list<int> states)
 {
     for (const auto& person : people_objects) {
         if (std::find(states.begin(), states.end(), person->state) != states.end()) {
-            person->state = PEOPLE_WALK;
-            person->anim_counter = 0;
-            person->setSprAnimation(0, person->direction);
+            person->walkOn();
         }
     }
 }

@@ -156,8 +156,7 @@ void sendOff(int waiting_state)
 {
     for (const auto& citizen : people_objects) {
         if (citizen->state == waiting_state) {
-            citizen->state = PEOPLE_WALK;
-            citizen->setSprAnimation(0, citizen->direction);
+            citizen->walkOn();
         }
     }
 }

@@ -49,9 +49,7 @@ void raidFailed(gameScene& town)
     ownTown().raid_time = 0;
     for (const auto& person : people_objects) {
         if (person->state >= PEOPLE_RAID_TAPPED && person->state <= PEOPLE_RAID_FLY) {
-            person->state = PEOPLE_WALK;
-            person->anim_counter = 0;
-            person->setSprAnimation(0, person->direction);
+            person->walkOn();
         }
     }
 }

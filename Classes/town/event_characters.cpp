@@ -151,9 +151,7 @@ void letEventCharacterGo()
     for (std::size_t i = 0; i < people_objects.size(); ++i) {
         People_Object& person = *people_objects[i];
         if (person.state == PEOPLE_EVENT_REPLY) {
-            person.state = PEOPLE_WALK;
-            person.anim_counter = 0;
-            person.setSprAnimation(0, person.direction);
+            person.walkOn();
             if (town) {
                 showSign(*town, i);
             }

@@ -67,3 +67,10 @@ void People_Object::setSprAnimation(int, int direction)
         speed = 0;
     }
 }
+
+void People_Object::walkOn()
+{
+    state = PEOPLE_WALK;
+    anim_counter = 0;
+    setSprAnimation(0, direction);
+}

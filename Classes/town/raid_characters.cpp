@@ -185,20 +185,13 @@ void offerTroublemaker(gameScene& town)
 
 // --- a helper is called --------------------------------------------------------------------------------
 
-void walkOn(People_Object& person)
-{
-    person.state = PEOPLE_WALK;
-    person.anim_counter = 0;
-    person.setSprAnimation(0, person.direction);
-}
-
 // The reply asks whether he shall come.
 void askToCall(gameScene& town, People_Object& helper)
 {
     const MASTER_RAID* raid = raidToHelp(town);
     const Slot slot = raid ? slotOf(*raid, helper.chara_id) : NO_HELPER;
     if (slot == NO_HELPER) {
-        walkOn(helper);
+        helper.walkOn();
         return;
     }
     const int rate = raid->raid_character[slot].raid_character_rate;

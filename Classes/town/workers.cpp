@@ -184,7 +184,7 @@ bool flyToSite(gameScene& town, std::size_t index)
     const auto key = std::find_if(build_objects.begin(), build_objects.end(),
                                   [&](const auto& object) { return object->site_mission_id == site; });
     if (key == build_objects.end()) {
-        worker.state = PEOPLE_WALK;
+        worker.walkOn();
         return false;
     }
     const Cell target{(*key)->grid_x, (*key)->grid_y};
