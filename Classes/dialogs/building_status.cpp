@@ -17,7 +17,6 @@
 #include "town/building_panel.h"
 #include "town/building_texts.h"
 #include "town/harvest.h"
-#include "town/town_index.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 
@@ -241,9 +240,8 @@ void showProducts(const Status& status)
 // The next level waits for a rebuild, and that one for other buildings around.
 bool waitsForRebuild(const Status& status)
 {
-    const int place = townIndex().withTag(status.building.node_tag);
-    return status.dialog.m_scene && place >= 0 && needsRebuild(status.building) &&
-           !canRebuild(*status.dialog.m_scene, place);
+    return status.dialog.m_scene && needsRebuild(status.building) &&
+           !canRebuild(*status.dialog.m_scene, status.building);
 }
 
 // A plant has nothing to speed up.

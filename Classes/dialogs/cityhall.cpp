@@ -41,14 +41,6 @@ std::string storageText(int cityhall_id, int grade)
     return formatNumber(searchImageCityhallStorage(cityhall_id, grade));
 }
 
-// The question and the news of an upgrade carry the building's place in build_objects.
-Build_Object* hallOf(const gameDialog& dialog)
-{
-    const int place = dialog.m_buildObjectID;
-    return place >= 0 && place < int(build_objects.size()) ? build_objects[std::size_t(place)].get()
-                                                           : nullptr;
-}
-
 // Points and storage change places between the status and the choice of a look.
 void showFigures(gameDialog& dialog, int object_id, int grade, int cityhall_id)
 {
@@ -166,14 +158,9 @@ void button_central_change_Action(gameDialog& dialog, engine::Widget* sender)
 
 void button_central_upgrade_Action(gameDialog& dialog, engine::Widget*)
 {
-    const int place = selectedIndex();
     dialog.close();
     deselectBuildings(dialog);
-    if (place >= 0) {
-        auto next = dialog.follow(DIALOG_CITYHALL_UPGRADE, localText("ls00152", "アップグレード"));
-        next->buildObjectID(place);
-        next->showOn(&dialog, Z_FRONT);
-    }
+    dialog.follow(DIALOG_CITYHALL_UPGRADE, localText("ls00152", "アップグレード"))->showOn(&dialog, Z_FRONT);
 }
 
 void buildCityhallUpgrade(gameDialog& dialog)
@@ -186,7 +173,7 @@ void buildCityhallUpgrade(gameDialog& dialog)
                      {"Message", "ls02010", "貢献度を消費して"},
                      {"Message_Copy", "ls02146", "アップグレードを行います。"},
                      {"Message_Copy_Copy_0", "ls00203", "よろしいですか？"}});
-    if (const Build_Object* hall = hallOf(dialog)) {
+    if (const Build_Object* hall = cityHall()) {
         dialog.setObjectPicture(hall->object_id, hall->grade, hall->color, kQuestionWidth, 100,
                                 kQuestionHeight);
         showLevels(dialog, hall->grade);
@@ -198,10 +185,11 @@ void buildCityhallUpgrade(gameDialog& dialog)
 int upgradeCityhall(gameDialog& dialog)
 {
     gameScene* town = gameScene::sharedGameScene();
-    const int place = dialog.m_buildObjectID;
-    if (!town || !hallOf(dialog)) {
+    const Build_Object* hall = cityHall();
+    if (!town || !hall) {
         return SE_DECIDE;
     }
+    const int place = placeOf(hall);
     switch (town->isbuild_central_upgrade(place)) {
     case UPGRADE_POSSIBLE:
         break;
@@ -212,13 +200,12 @@ int upgradeCityhall(gameDialog& dialog)
         dialog.showError("ls00153", "これ以上アップデート出来ません。");
         return SE_DECIDE;
     }
-    const Build_Object& hall = *build_objects[std::size_t(place)];
     const int hall_id = shown_town.cityHallInUse().cityhall_id;
-    const Price price{.cityhall_points = searchImageCityhallExp(hall_id, hall.grade),
-                      .storage = searchImageCityhallStorage(hall_id, hall.grade) -
-                                 searchImageCityhallStorage(hall_id, hall.grade + 1),
+    const Price price{.cityhall_points = searchImageCityhallExp(hall_id, hall->grade),
+                      .storage = searchImageCityhallStorage(hall_id, hall->grade) -
+                                 searchImageCityhallStorage(hall_id, hall->grade + 1),
                       .awards = {{AWARD_UPGRADED, 1}},
-                      .changes = {asItStands(hall)}};
+                      .changes = {asItStands(*hall)}};
     take(price);
     int id = 0, level = 0;
     town->build_central_upgrade(&id, &level, place);
@@ -232,16 +219,16 @@ void buildCityhallNews(gameDialog& dialog)
 {
     dialog.setTexts({{"Message", "ls03133", "市庁舎のレベルが上昇し、"},
                      {"Message_Copy", "ls03066", "倉庫格納数が拡張されました！"}});
-    if (const Build_Object* hall = hallOf(dialog)) {
+    if (const Build_Object* hall = cityHall()) {
         dialog.setObjectPicture(hall->object_id, hall->grade, hall->color, kPictureWidth);
         showLevels(dialog, hall->grade - 1);
     }
 }
 
-int cityhallNewsRead(gameDialog& dialog)
+int cityhallNewsRead(gameDialog&)
 {
     gameScene* town = gameScene::sharedGameScene();
-    if (const Build_Object* hall = hallOf(dialog); town && hall) {
+    if (const Build_Object* hall = cityHall(); town && hall) {
         town->setEffectSingle(EFFECT_UPGRADED, hall->grid_x, hall->grid_y, 0, 20, hall->grid_w);
     }
     return SE_DECIDE;
@@ -334,6 +321,6 @@ int switchCityhall(gameDialog& dialog)
     shown_town.user_city_hall_id = chosen.user_city_hall_id;
     game_cont->cityhall_change(chosen.user_city_hall_id, shown_town.map_id, price);
     hall->grade = chosen.cityhall_lv;
-    refreshPicture(*town, selectedIndex());
+    refreshPicture(*town, *hall);
     return SE_DECIDE;
 }

@@ -19,6 +19,7 @@
 #include "scene/touch_gate.h"
 #include "town/effect_pool.h"
 #include "town/event_factory.h"
+#include "town/objects.h"
 #include "town/town_index.h"
 #include "widgets/figures.h"
 #include "widgets/layout_helpers.h"
@@ -162,11 +163,10 @@ void buildFactoryRisen(gameDialog& dialog)
 int stepUpRead(gameDialog& dialog)
 {
     gameScene* town = gameScene::sharedGameScene();
-    const int place = townIndex().withObjectId(dialog.m_buildObjectID);
-    if (!town || place < 0) {
+    const Build_Object* building = objectAt(townIndex().withObjectId(dialog.m_buildObjectID));
+    if (!town || !building) {
         return SE_DECIDE;
     }
-    const auto& building = build_objects[std::size_t(place)];
     town->setEffectSingle(EFFECT_UPGRADED, building->grid_x, building->grid_y, 0, 20, building->grid_w);
     if (building->grade >= kLastEventLevel) {
         const EVENT_DATA* event = runningEvent();

@@ -19,7 +19,6 @@
 #include "scene/touch_gate.h"
 #include "town/building_texts.h"
 #include "town/event_factory.h"
-#include "town/town_index.h"
 
 #include <algorithm>
 
@@ -37,7 +36,7 @@ void refuse(engine::Node* parent, int z, const std::string& title, const std::st
 void askToUpgrade(gameDialog& status, gameScene& town, const Build_Object& building)
 {
     const bool rebuild = needsRebuild(building);
-    if (rebuild && !canRebuild(town, townIndex().withTag(building.node_tag))) {
+    if (rebuild && !canRebuild(town, building)) {
         refuse(&status, Z_FRONT, localText("ls00068", "エラー"), missingNeighbours(building.object_id));
         return;
     }

@@ -95,8 +95,7 @@ bool findCombination(int index)
 {
     switch (mydata->scene_mode) {
     case SCENE_DESIGN_SELECTED:
-        return index >= 0 && index < int(build_objects.size()) &&
-               followChain(*build_objects[std::size_t(index)], index);
+        return objectAt(index) && followChain(*objectAt(index), index);
     case SCENE_BUILD_CONFIRM:
     case SCENE_BUILD_PLACE:
     case SCENE_STORAGE_LIST:
@@ -131,21 +130,18 @@ bool isUpgradable(const Build_Object& object)
     }
 }
 
-void markRebuildable(gameScene& town, int selected)
+void markRebuildable(gameScene& town, const Build_Object* selected)
 {
     const SceneMode mode = mydata->scene_mode;
     if ((mode != SCENE_DESIGN && mode != SCENE_DESIGN_SELECTED) || !UnlockCheck(ACTION_UPGRADE)) {
         return;
     }
-    for (int i = 0; i < int(build_objects.size()); ++i) {
-        Build_Object& object = *build_objects[std::size_t(i)];
-        if (!canRebuild(town, i)) {
+    for (const auto& object : build_objects) {
+        if (!canRebuild(town, *object)) {
             continue;
         }
-        object.rebuild_mark = 1;
-        if (i == selected &&
-            checkBuildGridSize(object.grid_x, object.grid_y, object.grid_w, object.grid_h, -1, i, -1,
-                               searchImageBuildCategory(object.object_id), false)) {
+        object->rebuild_mark = 1;
+        if (object.get() == selected && standsFree(*object)) {
             showTool(town.widgets->Button_design_combine, kRebuildTool);
         }
     }
@@ -171,19 +167,18 @@ std::vector<Wanted> wantedAround(const picojson::value& row)
 }
 
 // Enough of the wanted objects begin within the range.
-bool holds(const picojson::value& row, const Build_Object& object, int index)
+bool holds(const picojson::value& row, const Build_Object& object)
 {
     const int range = columnInt(row, "search_range");
     for (const Wanted& wanted : wantedAround(row)) {
-        int count = 0;
-        for (int i = 0; i < int(build_objects.size()); ++i) {
-            const Build_Object& other = *build_objects[std::size_t(i)];
-            count +=
-                i != index && other.object_id == wanted.object_id && other.grid_x >= object.grid_x - range &&
-                other.grid_x < object.grid_x + object.grid_w + range &&
-                other.grid_y >= object.grid_y - range && other.grid_y < object.grid_y + object.grid_h + range;
-        }
-        if (count < wanted.count) {
+        const auto near = [&](const auto& other) {
+            return other.get() != &object && other->object_id == wanted.object_id &&
+                   other->grid_x >= object.grid_x - range &&
+                   other->grid_x < object.grid_x + object.grid_w + range &&
+                   other->grid_y >= object.grid_y - range &&
+                   other->grid_y < object.grid_y + object.grid_h + range;
+        };
+        if (std::ranges::count_if(build_objects, near) < wanted.count) {
             return false;
         }
     }
@@ -256,9 +251,17 @@ bool needsRebuild(const Build_Object& object)
     return isUpgradable(object) && searchFactoryUnlock(object.object_id);
 }
 
-bool canRebuild(gameScene& town, int index)
+bool canRebuild(gameScene& town, const Build_Object& object)
 {
-    return needsRebuild(*build_objects[std::size_t(index)]) && town.check_production_combine_search(index);
+    return needsRebuild(object) && town.check_production_combine_search(placeOf(&object));
+}
+
+Build_Object* rebuildable(gameScene& town)
+{
+    const std::vector<Build_Object*> selected = selection();
+    const auto found =
+        std::ranges::find_if(selected, [&](const Build_Object* object) { return canRebuild(town, *object); });
+    return found == selected.end() ? nullptr : *found;
 }
 
 std::string missingNeighbours(int object_id)
@@ -292,7 +295,7 @@ bool gameScene::check_combine_all(int index)
         return true;
     }
     checkbuild_factory_rebuild_clear();
-    markRebuildable(*this, index);
+    markRebuildable(*this, objectAt(index));
     return false;
 }
 
@@ -323,13 +326,10 @@ void gameScene::checkbuild_factory_rebuild_clear()
 
 bool gameScene::check_production_combine_search(int index)
 {
-    if (index < 0 || index >= int(build_objects.size())) {
-        return false;
-    }
-    const Build_Object& object = *build_objects[std::size_t(index)];
-    return std::ranges::any_of(masterRows("master_object_rebuild_condition"), [&](const auto& row) {
-        return columnInt(row, "object_id") == object.object_id && holds(row, object, index);
-    });
+    const Build_Object* object = objectAt(index);
+    return object && std::ranges::any_of(masterRows("master_object_rebuild_condition"), [&](const auto& row) {
+               return columnInt(row, "object_id") == object->object_id && holds(row, *object);
+           });
 }
 
 // Whether the confirmed combination can go ahead. Takes the stamina, and the price of an object from the

@@ -66,23 +66,20 @@ void askToCombine(gameScene& town)
 
 void askToRebuild(gameScene& town)
 {
-    for (std::size_t i = 0; i < build_objects.size(); ++i) {
-        const Build_Object& object = *build_objects[i];
-        if (!object.moved || !canRebuild(town, int(i))) {
-            continue;
-        }
-        auto dialog = gameDialog::create(DIALOG_REBUILD, localText("ls01126", "改築確認"), "");
-        dialog->set_upgrade(object.grade);
-        dialog->set_production(std::max(object.production_type - 1, 0));
-        dialog->buildObjectID(object.object_id);
-        dialog->m_categoryType = searchImageBuildCategoryType(object.object_id);
-        dialog->set_color(object.color);
-        dialog->set_dir(object.direction);
-        dialog->showOn(&town, Z_QUESTION);
-        town.setOneMissionTenma(GUIDE_REBUILD);
-        playSound(SE_DECIDE);
+    const Build_Object* object = rebuildable(town);
+    if (!object) {
         return;
     }
+    auto dialog = gameDialog::create(DIALOG_REBUILD, localText("ls01126", "改築確認"), "");
+    dialog->set_upgrade(object->grade);
+    dialog->set_production(std::max(object->production_type - 1, 0));
+    dialog->buildObjectID(object->object_id);
+    dialog->m_categoryType = searchImageBuildCategoryType(object->object_id);
+    dialog->set_color(object->color);
+    dialog->set_dir(object->direction);
+    dialog->showOn(&town, Z_QUESTION);
+    town.setOneMissionTenma(GUIDE_REBUILD);
+    playSound(SE_DECIDE);
 }
 
 } // namespace

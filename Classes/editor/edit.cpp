@@ -106,16 +106,10 @@ std::vector<Build_Object*> selection()
     return selected;
 }
 
-int selectedIndex()
-{
-    const auto first = std::ranges::find_if(build_objects, [](const auto& object) { return object->moved; });
-    return first == build_objects.end() ? -1 : int(first - build_objects.begin());
-}
-
 Build_Object* selectedObject()
 {
-    const int index = selectedIndex();
-    return index < 0 ? nullptr : build_objects[std::size_t(index)].get();
+    const auto first = std::ranges::find_if(build_objects, [](const auto& object) { return object->moved; });
+    return first == build_objects.end() ? nullptr : first->get();
 }
 
 void selectOnly(Build_Object& object)
@@ -144,12 +138,6 @@ Build_Object* objectInHand()
     default:
         return nullptr;
     }
-}
-
-int placeOf(const Build_Object* object)
-{
-    const auto found = std::ranges::find(build_objects, object, &std::shared_ptr<Build_Object>::get);
-    return found == build_objects.end() ? -1 : int(found - build_objects.begin());
 }
 
 void gameScene::removeBuildObjects()

@@ -23,10 +23,8 @@ void endEditOfRest(gameScene& town);
 
 std::vector<Build_Object*> selection();
 Build_Object* selectedObject(); // the first of them, null without any
-int selectedIndex();            // its place in build_objects, -1 without any
 void selectOnly(Build_Object& object);
 void deselectAll();
 
 // The object beside which the tools stand: of a selection the one that was tapped last.
 Build_Object* objectInHand();
-int placeOf(const Build_Object* object); // in build_objects; -1 it isn't there

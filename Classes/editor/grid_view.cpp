@@ -2,6 +2,7 @@
 #include "records/build_object.h"
 #include "records/scene_data.h"
 #include "scene/game_scene.h"
+#include "town/objects.h"
 #include "widgets/pictures.h"
 
 #include <algorithm>
@@ -82,17 +83,15 @@ bool isInHand(const Build_Object& object)
 void gameScene::setAllFieldGrid(bool one, bool on, int index)
 {
     if (one) {
-        if (index >= 0 && std::size_t(index) < build_objects.size()) {
-            Build_Object& object = *build_objects[std::size_t(index)];
-            if (!on) {
-                showPicture(object);
-            } else if (object.build_type != BUILD_ROAD && object.build_type != BUILD_OTHER) {
-                showFrame(object);
-            }
+        Build_Object* object = objectAt(index);
+        if (object && !on) {
+            showPicture(*object);
+        } else if (object && object->build_type != BUILD_ROAD && object->build_type != BUILD_OTHER) {
+            showFrame(*object);
         }
     } else {
-        for (int i = 0; i < int(build_objects.size()); ++i) {
-            Build_Object& object = *build_objects[std::size_t(i)];
+        for (const auto& placed : build_objects) {
+            Build_Object& object = *placed;
             if (!mydata->grid_visible) {
                 showPicture(object);
                 placeHelp(object, object.object_id == kFoundation ? kHelpOnFoundation : kHelp);

@@ -33,19 +33,18 @@ bool isStatusIcon(engine::Vec2 finger)
                                [point](const auto& object) { return isOnIcon(*object, point); });
 }
 
-void selectRoadChain(gameScene& town, int index)
+void selectRoadChain(gameScene& town, Build_Object& road)
 {
-    const Build_Object& road = *build_objects[std::size_t(index)];
     if (road.build_type == BUILD_ROAD) {
         town.setAllRoadSelected(road.grid_x, road.grid_y);
-        selectObject(town, index);
+        selectObject(town, road);
     }
 }
 
-void pickUpBuilding(gameScene& town, int index)
+void pickUpBuilding(gameScene& town, Build_Object& object)
 {
     deselectAll();
-    selectObject(town, index);
+    selectObject(town, object);
     town.set_listSize(0);
     playSound(SE_DECIDE);
     showCitizensAndBalloons(false);
@@ -71,9 +70,9 @@ void checkLongPress(gameScene& town)
     }
     mydata->field_touched = 0; // once for each finger
     const engine::Vec2 finger{float(mydata->touch_start_x), float(mydata->touch_start_y)};
-    const int index = objectUnder(finger, canBeHeld);
-    if (index < 0 || (!design && isStatusIcon(finger))) {
+    Build_Object* object = objectUnder(finger, canBeHeld);
+    if (!object || (!design && isStatusIcon(finger))) {
         return;
     }
-    design ? selectRoadChain(town, index) : pickUpBuilding(town, index);
+    design ? selectRoadChain(town, *object) : pickUpBuilding(town, *object);
 }

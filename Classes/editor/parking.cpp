@@ -72,13 +72,12 @@ void gameScene::select_tmpDragObject(int x, int y)
     if (!isFreeOf(BLOCK_GESTURE)) {
         return;
     }
-    const int index = objectUnder({float(x), float(y)}, [](const Build_Object& object) {
-        return isMovable(object) && object.instance_id >= kIdClientMade;
+    Build_Object* object = objectUnder({float(x), float(y)}, [](const Build_Object& other) {
+        return isMovable(other) && other.instance_id >= kIdClientMade;
     });
-    mydata->drag_active = index >= 0;
-    if (index >= 0) {
-        const auto& object = build_objects[std::size_t(index)];
-        mydata->lead = object;
+    mydata->drag_active = object != nullptr;
+    if (object) {
+        mydata->lead = object->weak_from_this();
         mydata->drag_origin_x = object->grid_x;
         mydata->drag_origin_y = object->grid_y;
     }

@@ -36,8 +36,8 @@ void bounce(Build_Object& object); // a hop of pleasure
 
 bool holdsObject(int x, int y); // a finger on the screen
 bool canTurn(const Build_Object& object);
-bool standsFree(int index); // in build_objects: nothing is in its way
-void selectObject(gameScene& town, int index);
+bool standsFree(const Build_Object& object); // nothing is in its way
+void selectObject(gameScene& town, Build_Object& object);
 
 // The town would lack the power that these make.
 bool starvesTown(gameScene& town, const std::vector<Build_Object*>& leaving);

@@ -174,12 +174,7 @@ int saveParked(gameScene& town)
 
 bool selectionFits()
 {
-    for (int i = 0; i < int(build_objects.size()); ++i) {
-        if (build_objects[std::size_t(i)]->moved && !standsFree(i)) {
-            return false;
-        }
-    }
-    return true;
+    return std::ranges::all_of(selection(), [](const Build_Object* object) { return standsFree(*object); });
 }
 
 bool standsAsBefore(const Build_Object* object)

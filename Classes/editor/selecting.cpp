@@ -53,18 +53,17 @@ void remember(Build_Object& object)
 }
 
 // The tools stand beside the object that was tapped last.
-void takeLead(gameScene& town, const std::shared_ptr<Build_Object>& object)
+void takeLead(gameScene& town, Build_Object& object)
 {
-    mydata->lead = object;
+    mydata->lead = object.weak_from_this();
     beginEdit(SCENE_DESIGN_SELECTED);
     ignoreGesture(true);
-    bounce(*object);
-    town.check_combine_all(placeOf(object.get()));
+    bounce(object);
+    town.check_combine_all(placeOf(&object));
 }
 
-void deselect(gameScene& town, int index)
+void deselect(gameScene& town, Build_Object& object)
 {
-    Build_Object& object = *build_objects[std::size_t(index)];
     const bool editing = mydata->scene_mode == SCENE_DESIGN_SELECTED; // else a mark was left over
     if (editing && selection().size() == 1) {                         // the last one ends it
         town.build_save(false);
@@ -77,45 +76,40 @@ void deselect(gameScene& town, int index)
     object.sprite->setColor(kFits);
     town.setAllFieldGrid(false, false, 0);
     if (editing) {
-        takeLead(town, build_objects[std::size_t(selectedIndex())]);
+        takeLead(town, *selectedObject());
     }
 }
 
 void showWhatFits()
 {
-    for (int i = 0; i < int(build_objects.size()); ++i) {
-        const Build_Object& object = *build_objects[std::size_t(i)];
-        if (object.moved) {
-            object.sprite->setColor(standsFree(i) ? kFits : kBlocked);
-        }
+    for (const Build_Object* object : selection()) {
+        object->sprite->setColor(standsFree(*object) ? kFits : kBlocked);
     }
 }
 
 } // namespace
 
-bool standsFree(int index)
+bool standsFree(const Build_Object& object)
 {
-    const Build_Object& object = *build_objects[std::size_t(index)];
-    return checkBuildGridSize(object.grid_x, object.grid_y, object.grid_w, object.grid_h, -1, index, -1,
-                              searchImageBuildCategory(object.object_id), false);
+    return checkBuildGridSize(object.grid_x, object.grid_y, object.grid_w, object.grid_h, -1,
+                              placeOf(&object), -1, searchImageBuildCategory(object.object_id), false);
 }
 
-void selectObject(gameScene& town, int index)
+void selectObject(gameScene& town, Build_Object& object)
 {
     TownWidgets& widgets = *town.widgets;
-    const std::shared_ptr<Build_Object>& object = build_objects[std::size_t(index)];
-    if (!object->moved) {
-        remember(*object);
+    if (!object.moved) {
+        remember(object);
     }
-    object->sprite->setOpacity(kSelectedOpacity);
+    object.sprite->setOpacity(kSelectedOpacity);
     mydata->design_moved = mydata->object_menu_full = false;
     showNodes({widgets.Button_design_strage, widgets.Button_design_end, widgets.Button_design_delete,
                widgets.Button_design_add},
               true);
-    showNodes({widgets.Button_design_rotate}, canTurn(*object));
+    showNodes({widgets.Button_design_rotate}, canTurn(object));
     showNodes({widgets.Button_design_sell, widgets.Button_design_coin, widgets.Button_design_color}, false);
-    town.setAllFieldGrid(true, false, index);
-    if (isCustomPart(*object)) {
+    town.setAllFieldGrid(true, false, placeOf(&object));
+    if (isCustomPart(object)) {
         showNodes({town.fieldLayer->child(TAG_CITYHALL_FRAME)}, true);
     }
     town.tutorial_check(lesson().waits == FOR_PICKED_HOUSE);
@@ -127,21 +121,20 @@ void tapSelection(gameScene& town, int x, int y)
     if (!cameraRests()) {
         return;
     }
-    const int found = objectUnder({float(x), float(y)}, [](const Build_Object& object) {
-        return isMovable(object) && (object.moved || joinsSelection(object));
+    Build_Object* object = objectUnder({float(x), float(y)}, [](const Build_Object& other) {
+        return isMovable(other) && (other.moved || joinsSelection(other));
     });
-    if (found < 0) {
+    if (!object) {
         return;
     }
-    const Build_Object& object = *build_objects[std::size_t(found)];
-    if (object.instance_id < kIdClientMade) {
+    if (object->instance_id < kIdClientMade) {
         if (connection::get_picoobjSize() > 0) { // the indicator goes with the reply that names it
             town.setIndicator(10);
         }
-    } else if (object.moved) {
-        deselect(town, found);
+    } else if (object->moved) {
+        deselect(town, *object);
     } else {
-        selectObject(town, found);
+        selectObject(town, *object);
     }
 }
 

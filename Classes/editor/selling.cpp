@@ -233,7 +233,7 @@ void gameScene::changeBuildColor(int color, const Price& price)
         const Cell cell{object->grid_x, object->grid_y};
         setEffectSingle(EFFECT_RECOLORED, cell.x, cell.y, 0, 0, object->grid_w);
         object->color = color;
-        refreshPicture(*this, placeOf(object));
+        refreshPicture(*this, *object);
         const engine::Vec2 place = screenPointOf(cell);
         setEffectCentralPoint(cell.x, cell.y, int(place.x), int(place.y), ACTION_COLOR);
         game_cont->user_build_color(object->instance_id, color, price);

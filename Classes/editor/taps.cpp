@@ -38,14 +38,13 @@ bool isBuilding(const Build_Object& object)
 }
 
 // A repair icon may stand over the neighbours, so it is asked first.
-int tappedObject(engine::Vec2 screen)
+Build_Object* tappedObject(engine::Vec2 screen)
 {
     const engine::Vec2 point = fieldPointAt(screen);
-    for (int i = 0; i < int(build_objects.size()); ++i) {
-        const Build_Object& object = *build_objects[std::size_t(i)];
-        if (object.icon_state == ICON_BROKEN && object.instance_id >= kIdClientMade &&
-            isOnIcon(object, point)) {
-            return i;
+    for (const auto& object : build_objects) {
+        if (object->icon_state == ICON_BROKEN && object->instance_id >= kIdClientMade &&
+            isOnIcon(*object, point)) {
+            return object.get();
         }
     }
     return objectUnder(screen, [](const Build_Object&) { return true; });
@@ -129,9 +128,8 @@ void tapFriends(gameScene& town, const Build_Object& object)
     }
 }
 
-void tapOwn(gameScene& town, int index, int x, int y)
+void tapOwn(gameScene& town, Build_Object& object, int x, int y)
 {
-    Build_Object& object = *build_objects[std::size_t(index)];
     if (lesson().waits == FOR_PRODUCT_CARD &&
         searchImageBuildCategoryType(object.object_id) != CATEGORY_FACTORY) {
         return;
@@ -142,7 +140,7 @@ void tapOwn(gameScene& town, int index, int x, int y)
     }
     if (object.icon_state != ICON_NONE && object.icon_state != ICON_BROKEN) {
         bool handled = false;
-        town._select_itemObject(index, x, y, handled);
+        town._select_itemObject(placeOf(&object), x, y, handled);
         return;
     }
     selectOnly(object);
@@ -161,29 +159,28 @@ bool isOnPicture(const Build_Object& object, engine::Vec2 screen)
     return object.sprite->box().contains(point) && object.sprite->showsAt(object.sprite->fromStage(screen));
 }
 
-int objectUnder(engine::Vec2 screen, bool accepts(const Build_Object&))
+Build_Object* objectUnder(engine::Vec2 screen, bool accepts(const Build_Object&))
 {
-    int found = -1;
+    Build_Object* found = nullptr;
     bool building = false, meant = false;
     townIndex().eachAt(cellAt(screen), [&](int index) {
-        const Build_Object& object = *build_objects[std::size_t(index)];
+        Build_Object& object = *build_objects[std::size_t(index)];
         const bool here = isBuilding(object), accepted = accepts(object);
-        if (accepted && (found < 0 || (here && !meant))) {
-            found = index;
+        if (accepted && (!found || (here && !meant))) {
+            found = &object;
             meant = here;
         }
         building = building || here;
     });
     if (building) {
-        return meant ? found : -1;
+        return meant ? found : nullptr;
     }
-    int front = found < 0 ? std::numeric_limits<int>::min() : build_objects[std::size_t(found)]->sprite->z();
-    for (int i = 0; i < int(build_objects.size()); ++i) {
-        const Build_Object& object = *build_objects[std::size_t(i)];
-        if (object.sprite->z() > front && isBuilding(object) && accepts(object) &&
-            isOnPicture(object, screen)) {
-            found = i;
-            front = object.sprite->z();
+    int front = found ? found->sprite->z() : std::numeric_limits<int>::min();
+    for (const auto& object : build_objects) {
+        if (object->sprite->z() > front && isBuilding(*object) && accepts(*object) &&
+            isOnPicture(*object, screen)) {
+            found = object.get();
+            front = object->sprite->z();
         }
     }
     return found;
@@ -225,27 +222,21 @@ void tapBuilding(gameScene& town, int x, int y)
     const Cell cell = cellAt(screen);
     mydata->touch_grid_x = cell.x;
     mydata->touch_grid_y = cell.y;
-    const int index = tappedObject(screen);
-    if (index < 0) {
+    Build_Object* object = tappedObject(screen);
+    if (!object || (coinLesson && object->icon_state != ICON_COIN)) {
         return;
     }
-    const Build_Object& object = *build_objects[std::size_t(index)];
-    if (coinLesson && object.icon_state != ICON_COIN) {
-        return;
-    }
-    if (object.instance_id < kIdClientMade) {
+    if (object->instance_id < kIdClientMade) {
         if (connection::get_picoobjSize() > 0) { // the indicator goes with the reply that names it
             town.setIndicator(10);
         }
         return;
     }
-    for (const auto& other : build_objects) {
-        other->moved = false;
-    }
+    deselectAll();
     if (town.isVisit()) {
-        tapFriends(town, object);
+        tapFriends(town, *object);
     } else {
-        tapOwn(town, index, x, y);
+        tapOwn(town, *object, x, y);
     }
 }
 

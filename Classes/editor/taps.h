@@ -10,7 +10,7 @@ void tapBuilding(gameScene& town, int x, int y);  // play
 void tapSelection(gameScene& town, int x, int y); // the editing modes
 void checkLongPress(gameScene& town);             // each frame; long_press.cpp
 
-// The place in build_objects of what a finger means, −1 for none. Between two buildings the cell decides;
-// else a building is hit wherever its picture shows, in front of roads, decorations and bare ground.
-int objectUnder(engine::Vec2 screen, bool accepts(const Build_Object&));
+// The placed object that a finger means, or null. Between two buildings the cell decides; else a building is
+// hit wherever its picture shows, in front of roads, decorations and bare ground.
+Build_Object* objectUnder(engine::Vec2 screen, bool accepts(const Build_Object&));
 bool isOnPicture(const Build_Object& object, engine::Vec2 screen);

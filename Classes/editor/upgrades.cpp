@@ -19,22 +19,15 @@
 namespace {
 
 // Collecting and cleaning begin anew.
-void raise(gameScene& town, int index, int grade)
+void raise(gameScene& town, Build_Object& object, int grade)
 {
-    Build_Object& object = *build_objects[std::size_t(index)];
     object.grade = grade;
-    refreshPicture(town, index);
+    refreshPicture(town, object);
     object.work_frames = 0;
     endCleaning(object);
     if (object.effect_sprite) {
         object.effect_sprite->setOpacity(0);
     }
-}
-
-const Build_Object* objectAt(int index)
-{
-    return index >= 0 && index < int(build_objects.size()) ? build_objects[std::size_t(index)].get()
-                                                           : nullptr;
 }
 
 } // namespace
@@ -58,13 +51,12 @@ int gameScene::isbuild_upgrade()
 
 bool gameScene::build_upgrade(int* id, int* grade, bool peek)
 {
-    const int index = selectedIndex();
-    const Build_Object* object = objectAt(index);
+    Build_Object* object = selectedObject();
     if (!object) {
         return false;
     }
     if (!peek) {
-        raise(*this, index, object->grade + 1);
+        raise(*this, *object, object->grade + 1);
     }
     *id = object->instance_id;
     *grade = object->grade;
@@ -73,16 +65,14 @@ bool gameScene::build_upgrade(int* id, int* grade, bool peek)
 
 bool gameScene::build_upgrade_ex(int* id, int* grade)
 {
-    for (int i = 0; i < int(build_objects.size()); ++i) {
-        const Build_Object& object = *build_objects[std::size_t(i)];
-        if (object.moved && canRebuild(*this, i)) {
-            raise(*this, i, searchImageUpgradeMax(object.object_id));
-            *id = object.instance_id;
-            *grade = object.grade;
-            return true;
-        }
+    Build_Object* object = rebuildable(*this);
+    if (!object) {
+        return false;
     }
-    return false;
+    raise(*this, *object, searchImageUpgradeMax(object->object_id));
+    *id = object->instance_id;
+    *grade = object->grade;
+    return true;
 }
 
 int gameScene::isbuild_central_upgrade(int index)
@@ -97,12 +87,10 @@ int gameScene::isbuild_central_upgrade(int index)
 
 void gameScene::build_central_upgrade(int* id, int* grade, int index)
 {
-    if (!objectAt(index)) {
-        return;
+    if (Build_Object* hall = objectAt(index)) {
+        ++hall->grade;
+        refreshPicture(*this, *hall);
+        *id = shown_town.user_city_hall_id;
+        *grade = hall->grade;
     }
-    Build_Object& hall = *build_objects[std::size_t(index)];
-    ++hall.grade;
-    refreshPicture(*this, index);
-    *id = shown_town.user_city_hall_id;
-    *grade = hall.grade;
 }

@@ -220,10 +220,8 @@ void gameMissionDialog::showOrderHelp()
     moveNodes({page->child("Text_detail_line1"), page->child("Text_detail_line2"),
                page->child("Text_coop_warning")},
               0, kWithoutTopic);
-    const int place = mydata->coop_building_index;
-    showExample(*page, place >= 0 && place < std::ssize(build_objects)
-                           ? exampleOf(*build_objects[std::size_t(place)])
-                           : Example{});
+    const auto building = mydata->coop_building.lock();
+    showExample(*page, building ? exampleOf(*building) : Example{});
     showNodes({page->child("Text_topic")}, false);
     for (int i = 1; i <= kProducts; ++i) {
         const std::string number = std::to_string(i);

@@ -64,17 +64,15 @@ std::string leavingOf(const MASTER_RAID& raid, bool cleared)
 
 void showMonster(const MASTER_RAID& raid)
 {
-    const auto hall = std::ranges::find_if(
-        build_objects, [wanted = cityHall()](const auto& object) { return object.get() == wanted; });
-    if (hall == build_objects.end()) {
+    const Build_Object* hall = cityHall();
+    if (!hall) {
         return;
     }
-    engine::Sprite& building = *(*hall)->sprite;
+    engine::Sprite& building = *hall->sprite;
     auto monster = makePlayer("res/mission/" + actorOf(raid));
     monster->play(motionOf(raid, "_loop"));
     monster->setPosition(building.size().width / 2 + kMonsterShift, kMonsterHeight);
     building.add(monster, 0, kHallMonster);
-    mydata->raid_cityhall_index = int(hall - build_objects.begin());
     mydata->raid_monster_shown = 1;
 }
 

@@ -99,7 +99,7 @@ struct Build_Object_Dummy
 };
 
 // A building, road or decoration of the town, the storage or the temporary stock.
-struct Build_Object : Build_Object_Dummy
+struct Build_Object : Build_Object_Dummy, std::enable_shared_from_this<Build_Object>
 {
     Build_Object(); // without sprites
     Build_Object(int instance_id, int object_id, int x, int y, int grid_x, int grid_y, int grid_w, int grid_h,

@@ -137,8 +137,7 @@ struct TownState
     int last_present_id = 0;          // highest one shown
 
     // Missions, raids, orders
-    int raid_cityhall_index = -1; // in build_objects
-    int raid_monster_shown = 0;   // above 0 while it sits on the city hall
+    int raid_monster_shown = 0; // above 0 while it sits on the city hall
 
     // Sites
     bool site_complete_pending = false; // its last step was just done
@@ -170,13 +169,13 @@ struct MyData : TownState
     bool result_effect = false;   // a result or stamp is playing
     int mission_wait = 0;         // frames until the next show may begin
     OrderStart order_start_state = ORDER_START_IDLE;
-    int coop_production_id = 0;   // of the last tap that helped a friend
-    int coop_building_index = -1; // in build_objects
-    int raid_standby_id = -1;     // index in master_raid; 100000 once asked for
-    int raid_start_id = -1;       // 100000 while being asked for
-    bool raid_starting = false;   // asked for, or its animation runs
-    int raid_call_index = -1;     // in master_raid
-    int raid_entry_point = 0;     // points that the call under way adds
+    int coop_production_id = 0; // of the last tap that helped a friend
+    std::weak_ptr<Build_Object> coop_building;
+    int raid_standby_id = -1;   // index in master_raid; 100000 once asked for
+    int raid_start_id = -1;     // 100000 while being asked for
+    bool raid_starting = false; // asked for, or its animation runs
+    int raid_call_index = -1;   // in master_raid
+    int raid_entry_point = 0;   // points that the call under way adds
     int raid_entry_point_rare = 0;
     int raid_entry_rarity = 0; // not 0 = a rare call
     int sp_bonus_type = 0;     // 0 none, 1 character, 2 drop, 3 event point rate

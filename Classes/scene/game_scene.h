@@ -200,9 +200,8 @@ public:
     Build_Object& set_buildObject_init(int instance_id, int object_id, int gx, int gy, int direction,
                                        int grade, int color);
     Build_Object& set_strageObject_init(int instance_id, int object_id, int grade, int color, int direction);
-    bool set_buildObject_grid_sub(int gx, int gy); // a ghost of a road line
-    // Leaves the town with its sprites; the places in the list that others have kept follow.
-    void takeObjectOut(std::size_t index);
+    bool set_buildObject_grid_sub(int gx, int gy);      // a ghost of a road line
+    void takeObjectOut(std::size_t index);              // leaves the town with its sprites
     void removeBuildObjects();                          // puts moved objects back
     void setAllFieldGrid(bool one, bool on, int index); // pictures or grid frames
     void setAllRoadGraphics();

@@ -123,18 +123,17 @@ void announce(const std::vector<Milestone>& rewards)
 bool stepUpBuildings(gameScene& town, int level)
 {
     bool risen = false;
-    for (std::size_t i = 0; i < build_objects.size(); ++i) {
-        Build_Object& object = *build_objects[i];
-        if (object.object_id != mynetdata->event_object) {
+    for (const auto& object : build_objects) {
+        if (object->object_id != mynetdata->event_object) {
             continue;
         }
-        object.grade = level;
-        refreshPicture(town, int(i));
+        object->grade = level;
+        refreshPicture(town, *object);
         auto dialog =
             gameDialog::create(DIALOG_STEPUP_DONE, localText("ls08005", "ステップアップ"),
                                localText("ls08006", "イベント建物の建築段階が\nステップアップしました！"));
-        dialog->set_production(object.production_type - 1);
-        dialog->buildObjectID(object.object_id);
+        dialog->set_production(object->production_type - 1);
+        dialog->buildObjectID(object->object_id);
         dialog->set_upgrade(level);
         dialog->showOn(&town, Z_CARD);
         risen = true;

@@ -129,12 +129,11 @@ bool gameScene::get_all_item(Price price)
     }
 
     std::vector<picojson::value> batch;
-    for (int i = 0; i < int(build_objects.size()); ++i) {
-        Build_Object& object = *build_objects[std::size_t(i)];
-        if (object.icon_state == ICON_COIN) {
-            price += takeCoins(*this, i, tapOn(object), &batch);
-        } else if (object.icon_state == ICON_PRODUCT) {
-            price += takeProducts(*this, object, tapOn(object), &batch);
+    for (const auto& object : build_objects) {
+        if (object->icon_state == ICON_COIN) {
+            price += takeCoins(*this, *object, tapOn(*object), &batch);
+        } else if (object->icon_state == ICON_PRODUCT) {
+            price += takeProducts(*this, *object, tapOn(*object), &batch);
         }
     }
     game_cont->all_collect(&batch, price);

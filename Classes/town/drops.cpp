@@ -19,6 +19,7 @@
 #include "town/advice.h"
 #include "town/effect_pool.h"
 #include "town/harvest.h"
+#include "town/objects.h"
 #include "town/town_index.h"
 
 #include <algorithm>
@@ -157,10 +158,11 @@ Price addDrop(gameScene& town, int type, int gx, int gy, int z, int volume)
 
 Price gameScene::setDropitem(int index, int coins, int rate, std::vector<picojson::value>* batch)
 {
-    if (isVisit() || index < 0 || std::size_t(index) >= build_objects.size()) {
+    const Build_Object* building = objectAt(index);
+    if (isVisit() || !building) {
         return {};
     }
-    const Build_Object& object = *build_objects[std::size_t(index)];
+    const Build_Object& object = *building;
     const Drop drop = drawDrop(object.object_id);
     Price got;
     if (drop.volume > 0) {

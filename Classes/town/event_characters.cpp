@@ -15,6 +15,7 @@
 #include "town/citizens.h"
 #include "town/effect_pool.h"
 #include "town/flight.h"
+#include "town/objects.h"
 #include "town/town_index.h"
 
 #include <algorithm>
@@ -71,16 +72,16 @@ bool flyToEvent(gameScene& town, std::size_t index)
     }
     People_Object& person = *people_objects[index];
     const bool leaves = town.isVisit() && person.chara_id == event->event_character_id;
-    const int place = leaves ? -1 : townIndex().withObjectId(mynetdata->event_object);
-    if (place < 0) {
+    const Build_Object* target =
+        leaves ? nullptr : objectAt(townIndex().withObjectId(mynetdata->event_object));
+    if (!target) {
         vanish(town, index);
     } else {
-        const Build_Object& target = *build_objects[std::size_t(place)];
-        if (!fly(town, person, {target.grid_x, target.grid_y})) {
+        if (!fly(town, person, {target->grid_x, target->grid_y})) {
             return false;
         }
         removeCitizen(index);
-        town.setEffectSingle(EFFECT_UPGRADED, target.grid_x, target.grid_y, 0, 0, target.grid_w);
+        town.setEffectSingle(EFFECT_UPGRADED, target->grid_x, target->grid_y, 0, 0, target->grid_w);
     }
     ++event->event_work[kArrivals];
     mynetdata->event_chara_state = EVENT_CHARA_UPGRADE;

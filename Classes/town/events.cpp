@@ -273,10 +273,10 @@ void gameScene::update_event()
 
 void gameScene::setEventFactoryLevel(int level)
 {
-    for (std::size_t i = 0; i < build_objects.size(); ++i) {
-        if (build_objects[i]->event_factory_no > 0) {
-            build_objects[i]->grade = level;
-            refreshPicture(*this, int(i));
+    for (const auto& object : build_objects) {
+        if (object->event_factory_no > 0) {
+            object->grade = level;
+            refreshPicture(*this, *object);
         }
     }
 }

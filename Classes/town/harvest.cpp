@@ -27,6 +27,7 @@
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "town/effect_pool.h"
+#include "town/objects.h"
 
 #include <algorithm>
 #include <limits>
@@ -84,14 +85,14 @@ void addPoints(gameScene& town, const Build_Object& object, int action)
     town.setEffectCentralPoint(object.grid_x, object.grid_y, int(place.x), int(place.y), action);
 }
 
-bool collectCoins(gameScene& town, int index, const Tap& tap)
+bool collectCoins(gameScene& town, Build_Object& object, const Tap& tap)
 {
     Price price{.stamina = check_stamina_use(ACTION_COLLECT)};
     if (!town.pays(price)) {
         return false;
     }
     mynetdata->itemselectmove_select = true;
-    price += takeCoins(town, index, tap);
+    price += takeCoins(town, object, tap);
     mynetdata->collect_list.price += price;
     return true;
 }
@@ -136,9 +137,8 @@ void cleanOwn(gameScene& town, Build_Object& object, const Price& price)
     addPoints(town, object, ACTION_CLEAN);
 }
 
-bool clean(gameScene& town, int index, const Tap& tap)
+bool clean(gameScene& town, Build_Object& object, const Tap& tap)
 {
-    Build_Object& object = *build_objects[std::size_t(index)];
     const bool visit = town.isVisit();
     const Price price = visit ? Price{.stamina = check_stamina_use(ACTION_CLEAN_FRIEND),
                                       .awards = {{AWARD_HELPED, 1}},
@@ -166,14 +166,14 @@ bool clean(gameScene& town, int index, const Tap& tap)
     return true;
 }
 
-bool collectProduct(gameScene& town, int index, const Tap& tap)
+bool collectProduct(gameScene& town, Build_Object& object, const Tap& tap)
 {
     Price price{.stamina = check_stamina_use(ACTION_COLLECT)};
     if (!town.pays(price)) {
         return false;
     }
     mynetdata->productselectmove_select = true;
-    price += takeProducts(town, *build_objects[std::size_t(index)], tap);
+    price += takeProducts(town, object, tap);
     mynetdata->production_collect_list.price += price;
     return true;
 }
@@ -191,9 +191,8 @@ const M_EVENT_FACTORY_GRADE* wonEventDrop()
     return nullptr;
 }
 
-bool collectEventProduct(gameScene& town, int index, const Tap& tap)
+bool collectEventProduct(gameScene& town, Build_Object& object, const Tap& tap)
 {
-    Build_Object& object = *build_objects[std::size_t(index)];
     Price price{.cityhall_points = -cityhallPointsOf(ACTION_COLLECT_EVENT),
                 .stamina = check_stamina_use(ACTION_COLLECT_EVENT),
                 .changes = {asItStands(object)}};
@@ -237,14 +236,13 @@ bool collectEventProduct(gameScene& town, int index, const Tap& tap)
 }
 
 // A product that the friend would like to get. False leaves the tap to what lies behind.
-bool offerHelp(gameScene& town, int index, const Tap&)
+bool offerHelp(gameScene& town, Build_Object& object, const Tap&)
 {
     const MyNetData& net = *mynetdata;
     if (!town.isVisit() || isDialogOpen() || mydata->mission_window_level > 0 ||
         mydata->mission_clear_on > 0) {
         return false;
     }
-    const Build_Object& object = *build_objects[std::size_t(index)];
     const int product = searchImageBegi(object.object_id, object.grade, object.production_type - 1);
     if (net.friend_order_mission) {
         const auto& wanted = net.friend_order_mission->friend_order_mission_production_data;
@@ -260,12 +258,12 @@ bool offerHelp(gameScene& town, int index, const Tap&)
         }
     }
     mydata->coop_production_id = product;
-    mydata->coop_building_index = index;
+    mydata->coop_building = object.weak_from_this();
     town.openOrderHelp();
     return true;
 }
 
-using IconAction = bool (*)(gameScene&, int, const Tap&);
+using IconAction = bool (*)(gameScene&, Build_Object&, const Tap&);
 IconAction actionOf(int state)
 {
     switch (state) {
@@ -320,16 +318,14 @@ bool gameScene::select_itemObject(int x, int y)
 
 bool gameScene::_select_itemObject(int index, int x, int y, bool& handled)
 {
-    if (index < 0 || std::size_t(index) >= build_objects.size()) {
-        return false;
-    }
-    const int state = build_objects[std::size_t(index)]->icon_state;
-    if (state < 0 || state == ICON_BROKEN) {
+    Build_Object* object = objectAt(index);
+    const int state = object ? object->icon_state : ICON_NONE;
+    if (state == ICON_NONE || state == ICON_BROKEN) {
         return false;
     }
     if (const IconAction act = actionOf(state)) {
         const engine::Vec2 cell = fieldPointOf({mydata->touch_grid_x, mydata->touch_grid_y});
-        if (!act(*this, index, {x, y, int(cell.x), int(cell.y)})) {
+        if (!act(*this, *object, {x, y, int(cell.x), int(cell.y)})) {
             return state != ICON_ORDER; // stamina was short
         }
         icon_tapped = icon_tapped || state != ICON_ORDER;
@@ -365,10 +361,8 @@ bool collectAtOnce(gameScene& town, const Build_Object& object)
     const engine::Vec2 place = screenPointOf(cell);
     mydata->touch_grid_x = cell.x;
     mydata->touch_grid_y = cell.y;
-    const auto index =
-        std::ranges::find(build_objects, &object, [](const auto& other) { return other.get(); });
     bool collected = false;
-    town._select_itemObject(int(index - build_objects.begin()), int(place.x), int(place.y), collected);
+    town._select_itemObject(placeOf(&object), int(place.x), int(place.y), collected);
     endStroke(town);
     return collected;
 }
@@ -395,9 +389,8 @@ Yield yieldOf(gameScene& town, const Build_Object& object, int slot)
     return {int(std::clamp<std::int64_t>(coins, 0, most)), rate};
 }
 
-Price takeCoins(gameScene& town, int index, const Tap& tap, std::vector<picojson::value>* batch)
+Price takeCoins(gameScene& town, Build_Object& object, const Tap& tap, std::vector<picojson::value>* batch)
 {
-    Build_Object& object = *build_objects[std::size_t(index)];
     Price price{.awards = {{AWARD_COINS, 1}},
                 .actions = doneTo(object.object_id, ACTION_COLLECT),
                 .changes = {asItStands(object)}};
@@ -410,7 +403,7 @@ Price takeCoins(gameScene& town, int index, const Tap& tap, std::vector<picojson
     if (tutorialDone() && searchImageLotBreak(object.object_id, object.grade, object.break_count)) {
         object.setTexture_coinIcon(ICON_BROKEN, mydata->scene_mode == SCENE_PLAY);
     }
-    return price += town.setDropitem(index, yield.coins, yield.rate, batch);
+    return price += town.setDropitem(placeOf(&object), yield.coins, yield.rate, batch);
 }
 
 Price takeProducts(gameScene& town, Build_Object& factory, const Tap& tap,

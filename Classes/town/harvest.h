@@ -45,7 +45,8 @@ struct Tap
 };
 // What is ready leaves the building, coins on their way to the wallet. The server hears of it with the
 // stroke, or with `batch`. What the player got is returned as a price.
-Price takeCoins(gameScene& town, int index, const Tap& tap, std::vector<picojson::value>* batch = nullptr);
+Price takeCoins(gameScene& town, Build_Object& object, const Tap& tap,
+                std::vector<picojson::value>* batch = nullptr);
 Price takeProducts(gameScene& town, Build_Object& factory, const Tap& tap,
                    std::vector<picojson::value>* batch = nullptr);
 

@@ -43,15 +43,6 @@ std::shared_ptr<Build_Object> makeObject(int instance_id, int object_id, int gx,
                                           std::max(color, 1), std::max(grade, 1));
 }
 
-void follow(int& place, std::size_t gone)
-{
-    if (place == int(gone)) {
-        place = -1;
-    } else if (place > int(gone)) {
-        --place;
-    }
-}
-
 // The object that the list window's choice stands for; 0 none.
 int chosenObject()
 {
@@ -245,12 +236,23 @@ void gameScene::takeObjectOut(std::size_t index)
     if (plant) { // the next question about power may come before the next count
         shown_town.energy_supply = getBuildElcMake();
     }
-    follow(mydata->coop_building_index, index);
-    follow(mydata->raid_cityhall_index, index);
 }
 
-void refreshPicture(gameScene& town, int index)
+int placeOf(const Build_Object* object)
 {
-    const int type = build_objects[std::size_t(index)]->build_type;
-    town.setAllFieldGrid(true, mydata->grid_visible && type != BUILD_ROAD && type != BUILD_OTHER, index);
+    const auto found = std::ranges::find(build_objects, object, &std::shared_ptr<Build_Object>::get);
+    return found == build_objects.end() ? -1 : int(found - build_objects.begin());
+}
+
+Build_Object* objectAt(int place)
+{
+    return place >= 0 && place < std::ssize(build_objects) ? build_objects[std::size_t(place)].get()
+                                                           : nullptr;
+}
+
+void refreshPicture(gameScene& town, const Build_Object& object)
+{
+    const int type = object.build_type;
+    town.setAllFieldGrid(true, mydata->grid_visible && type != BUILD_ROAD && type != BUILD_OTHER,
+                         placeOf(&object));
 }

@@ -26,5 +26,9 @@ bool isCustomPart(const Build_Object& object); // of the city hall
 // Not the city hall, key objects and the like.
 bool isMovable(const Build_Object& object);
 
-// After another grade or colour; the grid view keeps its frames. The index is that in build_objects.
-void refreshPicture(gameScene& town, int index);
+// Some methods of the town take a building's place in build_objects. -1 and null: there is none.
+int placeOf(const Build_Object* object);
+Build_Object* objectAt(int place);
+
+// After another grade or colour; the grid view keeps its frames.
+void refreshPicture(gameScene& town, const Build_Object& object);

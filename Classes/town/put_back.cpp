@@ -27,11 +27,11 @@ void removeStandIns(gameScene& town, const BuildingBefore& before)
     std::erase_if(tmpstock_objects, standsIn);
 }
 
-void showAgain(gameScene& town, Build_Object& object, int index)
+void showAgain(gameScene& town, Build_Object& object)
 {
     moveObject(object, {object.grid_x, object.grid_y});
     turnObject(object, object.direction);
-    refreshPicture(town, index);
+    refreshPicture(town, object);
     object.sprite->setOpacity(255);
     object.sprite->setColor(engine::kWhite);
     object.setTexture_coinIcon(object.icon_state, object.icon_state != ICON_NONE);
@@ -44,12 +44,10 @@ void putBack(gameScene& town, const BuildingBefore& before)
     if (!before.object) {
         return;
     }
-    auto place = std::ranges::find(build_objects, before.object);
-    if (before.stored || place == build_objects.end()) {
+    if (before.stored || placeOf(before.object.get()) < 0) {
         removeStandIns(town, before);
         SharedList<Build_Object>& home = before.stored ? strage_objects : build_objects;
         home.push_back(before.object);
-        place = build_objects.end() - 1;
         if (!before.stored) {
             addToField(*town.fieldLayer, *before.object);
         }
@@ -59,6 +57,6 @@ void putBack(gameScene& town, const BuildingBefore& before)
     object.moved = false;
     object.dock_mark = object.rebuild_mark = 0; // of a selection that is gone
     if (!before.stored) {
-        showAgain(town, object, int(place - build_objects.begin()));
+        showAgain(town, object);
     }
 }

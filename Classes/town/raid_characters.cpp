@@ -132,11 +132,11 @@ bool asksForPlayer(const gameScene& town, const MASTER_RAID& raid)
 // Without somebody in the streets the city hall carries the balloon.
 void markHall(gameScene& town, bool asks, const char* icon)
 {
-    const int place = mydata->raid_cityhall_index;
-    if (mydata->raid_monster_shown == 0 || place < 0 || place >= std::ssize(build_objects)) {
+    const Build_Object* building = mydata->raid_monster_shown == 0 ? nullptr : cityHall();
+    if (!building) {
         return;
     }
-    engine::Node& hall = *build_objects[std::size_t(place)]->sprite;
+    engine::Node& hall = *building->sprite;
     engine::Node* balloon = hall.child(kHallBalloon);
     if (balloon && !asks) {
         balloon->removeFromParent();
@@ -281,14 +281,13 @@ bool tapRaidCharacter(gameScene& town, People_Object& person)
 
 void removeMonster()
 {
-    const int place = mydata->raid_cityhall_index;
-    if (mydata->raid_monster_shown == 0 || place < 0 || place >= std::ssize(build_objects)) {
+    const Build_Object* hall = mydata->raid_monster_shown == 0 ? nullptr : cityHall();
+    if (!hall) {
         return;
     }
     mydata->raid_monster_shown = 0;
-    engine::Node& hall = *build_objects[std::size_t(place)]->sprite;
     for (const char* name : {kHallMonster, kHallBalloon}) {
-        if (engine::Node* child = hall.child(name)) {
+        if (engine::Node* child = hall->sprite->child(name)) {
             child->removeFromParent();
         }
     }

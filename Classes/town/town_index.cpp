@@ -24,7 +24,7 @@ bool TownIndex::renew(Stamp& stamp)
 
 void TownIndex::refresh()
 {
-    if (!renew(m_cells)) {
+    if (!renew(m_cellsOf)) {
         return;
     }
     m_first.fill(-1);
@@ -58,40 +58,15 @@ int TownIndex::roadAt(Cell cell)
     return found;
 }
 
-void TownIndex::refreshNames()
-{
-    if (!renew(m_names)) {
-        return;
-    }
-    m_tags.clear();
-    m_objectIds.clear();
-    for (int i = 0; i < int(build_objects.size()); ++i) {
-        const Build_Object& object = *build_objects[std::size_t(i)];
-        m_tags.push_back({object.node_tag, i});
-        m_objectIds.push_back({object.object_id, i});
-    }
-    for (std::vector<Named>* names : {&m_tags, &m_objectIds}) {
-        std::sort(names->begin(), names->end(), [](const Named& a, const Named& b) {
-            return a.name != b.name ? a.name < b.name : a.object < b.object;
-        });
-    }
-}
-
-int TownIndex::find(const std::vector<Named>& names, int name)
-{
-    const auto found = std::lower_bound(names.begin(), names.end(), name,
-                                        [](const Named& entry, int wanted) { return entry.name < wanted; });
-    return found != names.end() && found->name == name ? found->object : -1;
-}
-
-int TownIndex::withTag(int node_tag)
-{
-    refreshNames();
-    return find(m_tags, node_tag);
-}
-
 int TownIndex::withObjectId(int object_id)
 {
-    refreshNames();
-    return find(m_objectIds, object_id);
+    if (renew(m_kindsOf)) {
+        m_kinds.clear();
+        for (int i = 0; i < int(build_objects.size()); ++i) {
+            m_kinds.push_back({build_objects[std::size_t(i)]->object_id, i});
+        }
+        std::ranges::stable_sort(m_kinds, {}, &Kind::object_id);
+    }
+    const auto found = std::ranges::lower_bound(m_kinds, object_id, {}, &Kind::object_id);
+    return found != m_kinds.end() && found->object_id == object_id ? found->object : -1;
 }

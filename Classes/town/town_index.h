@@ -5,14 +5,13 @@
 #include <array>
 #include <vector>
 
-// Finds placed objects by cell, node tag and kind without walking the town. All answers are places in
+// Finds placed objects by cell and kind without walking the town. All answers are places in
 // build_objects; of several the first, −1 for none.
 class TownIndex
 {
 public:
     int objectAt(Cell cell);
     int roadAt(Cell cell); // whose origin is there
-    int withTag(int node_tag);
     int withObjectId(int object_id);
 
     // Calls visit(place) for everything that covers the cell, in the order of build_objects.
@@ -25,16 +24,16 @@ public:
     }
 
     // Whoever puts, moves or takes away a placed object, or makes another one of it, says so.
-    void changed() { m_cells = m_names = {}; }
+    void changed() { m_cellsOf = m_kindsOf = {}; }
 
 private:
     struct Entry
     {
         int object, next;
     };
-    struct Named
+    struct Kind
     {
-        int name, object;
+        int object_id, object;
     };
     // The list that an index was made from.
     struct Stamp
@@ -45,14 +44,12 @@ private:
     };
     static bool renew(Stamp& stamp);
     void refresh();
-    void refreshNames();
     int first(Cell cell) const;
-    static int find(const std::vector<Named>& names, int name);
 
     std::array<int, std::size_t(kGridCells) * kGridCells> m_first{};
     std::vector<Entry> m_entries;
-    std::vector<Named> m_tags, m_objectIds;
-    Stamp m_cells, m_names;
+    std::vector<Kind> m_kinds;
+    Stamp m_cellsOf, m_kindsOf;
 };
 
 TownIndex& townIndex();

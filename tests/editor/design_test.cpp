@@ -124,7 +124,7 @@ TEST_F(Design, ChainsOfRoadsMoveAsOne)
     m_town->setAllRoadSelected(2, 0);
     EXPECT_EQ(std::ranges::count_if(build_objects, [](const auto& road) { return road->moved; }), 7);
 
-    selectObject(*m_town, 2); // the one that the finger holds
+    selectObject(*m_town, *build_objects[2]); // the one that the finger holds
     ASSERT_EQ(mydata->scene_mode, SCENE_DESIGN_SELECTED);
     const auto before = cells();
     drag(3, -2, 3);

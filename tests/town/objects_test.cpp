@@ -28,13 +28,9 @@ TEST_F(TownTest, WhatLeavesTheTownLeavesNothingBehind)
     put(HOUSE, 8, 0, 3);
     const std::size_t nodes = m_town->fieldLayer->children().size();
     mydata->lead = build_objects[1];
-    mydata->coop_building_index = 1;
-    mydata->raid_cityhall_index = 0;
     m_town->takeObjectOut(1);
     EXPECT_EQ(m_town->fieldLayer->children().size(), nodes - 3);
     EXPECT_TRUE(mydata->lead.expired());
-    EXPECT_EQ(mydata->coop_building_index, -1);
-    EXPECT_EQ(mydata->raid_cityhall_index, 0);
     EXPECT_EQ(build_objects[1]->instance_id, 3);
     EXPECT_EQ(townIndex().objectAt({5, 1}), -1);
     EXPECT_EQ(townIndex().objectAt({9, 1}), 1);

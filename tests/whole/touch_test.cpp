@@ -193,7 +193,7 @@ TEST_F(Touches, RoadsHaveNoToolToTurnThem)
     ASSERT_TRUE(game.tap("Button_Design"));
     game.frames(30);
     mydata->scene_mode = SCENE_DESIGN_SELECTED;
-    selectObject(town(), int(road - build_objects.begin()));
+    selectObject(town(), **road);
     for (int page = 0; page < 3; ++page) {
         EXPECT_FALSE(town().widgets->Button_design_rotate->visible()) << page;
         EXPECT_EQ(town().widgets->Button_design_sell->visible(), page == 1);
