@@ -15,6 +15,7 @@
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
 #include "town/harvest.h"
+#include "town/objects.h"
 #include "widgets/layout_helpers.h"
 
 #include <cmath>
