@@ -19,7 +19,8 @@ namespace engine {
 namespace {
 
 constexpr std::string_view kReserved[] = {"load.zip",         "load.part",        "settings.dat",
-                                          "settings.dat.new", "settings.dat.old", "cookies.txt"};
+                                          "settings.dat.new", "settings.dat.old", "settings.dat.since",
+                                          "cookies.txt"};
 
 bool isFile(const std::string& path)
 {

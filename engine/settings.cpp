@@ -20,7 +20,8 @@ namespace {
 
 // File: this line, then for each value its kind letter, the lengths of key and value, and both as bytes.
 constexpr std::string_view kHeader = "brickhaven settings 1\n";
-constexpr const char* kBefore = ".old"; // the file that the newest one has replaced
+constexpr const char* kBefore = ".old";  // the file that the newest one has replaced
+constexpr const char* kSince = ".since"; // records kept after it was written
 
 template <class Number> std::string exactText(Number number)
 {
@@ -33,6 +34,14 @@ template <class Number> bool fromText(std::string_view text, Number& number)
 {
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     return error == std::errc() && end == text.data() + text.size();
+}
+
+std::string contentOf(const std::string& path)
+{
+    std::ifstream file(path, std::ios::binary);
+    std::stringstream whole;
+    whole << file.rdbuf();
+    return std::move(whole).str();
 }
 
 bool fitsInt(double value)
@@ -156,20 +165,18 @@ void Settings::open(const std::string& path)
             m_values = rest;
         }
     }
+    readRecords(contentOf(path + kSince));
 }
 
 bool Settings::read(const std::string& path)
 {
     m_values.clear();
-    std::ifstream file(path, std::ios::binary);
-    std::stringstream whole;
-    whole << file.rdbuf();
-    std::string content = std::move(whole).str();
-    std::string_view rest = content;
-    if (!rest.starts_with(kHeader)) {
-        return false;
-    }
-    rest.remove_prefix(kHeader.size());
+    const std::string content = contentOf(path);
+    return content.starts_with(kHeader) && readRecords(std::string_view(content).substr(kHeader.size()));
+}
+
+bool Settings::readRecords(std::string_view rest)
+{
     while (!rest.empty()) {
         char kind = 0;
         unsigned keyLength = 0, valueLength = 0;
@@ -202,6 +209,26 @@ bool Settings::read(const std::string& path)
     return true;
 }
 
+std::string Settings::recordOf(std::string_view key) const
+{
+    static constexpr char kKinds[] = {'i', 'd', 'b', 's', 'x'};
+    const Value& value = *find(key);
+    const std::string text = std::holds_alternative<Data>(value)   ? std::get<Data>(value).bytes
+                             : std::holds_alternative<bool>(value) ? (std::get<bool>(value) ? "1" : "0")
+                                                                   : getString(key);
+    return kKinds[value.index()] + (' ' + std::to_string(key.size())) + ' ' + std::to_string(text.size()) +
+           '\n' + std::string(key) + text;
+}
+
+bool Settings::keep(std::string_view key) const
+{
+    if (m_path.empty() || !has(key)) {
+        return false;
+    }
+    std::ofstream file(m_path + kSince, std::ios::binary | std::ios::app);
+    return bool((file << recordOf(key)).flush());
+}
+
 bool Settings::flush()
 {
     if (m_path.empty()) {
@@ -209,12 +236,7 @@ bool Settings::flush()
     }
     std::string content(kHeader);
     for (const auto& [key, value] : m_values) {
-        static constexpr char kKinds[] = {'i', 'd', 'b', 's', 'x'};
-        std::string text = std::holds_alternative<Data>(value)   ? std::get<Data>(value).bytes
-                           : std::holds_alternative<bool>(value) ? (std::get<bool>(value) ? "1" : "0")
-                                                                 : getString(key);
-        content += kKinds[value.index()];
-        content += ' ' + std::to_string(key.size()) + ' ' + std::to_string(text.size()) + '\n' + key + text;
+        content += recordOf(key);
     }
 
     std::string fresh = m_path + ".new";
@@ -228,7 +250,11 @@ bool Settings::flush()
         return false;
     }
     std::rename(m_path.c_str(), (m_path + kBefore).c_str());
-    return std::rename(fresh.c_str(), m_path.c_str()) == 0;
+    if (std::rename(fresh.c_str(), m_path.c_str()) != 0) {
+        return false;
+    }
+    std::remove((m_path + kSince).c_str());
+    return true;
 }
 
 Settings& settings()

@@ -27,6 +27,8 @@ public:
     bool has(std::string_view key) const;
 
     bool flush(); // a half-written file never replaces a good one, which stays beside the new one
+    // This value alone, and without waiting for the disk: survives a killed process, not a power cut.
+    bool keep(std::string_view key) const;
 
     void open(const std::string& path);
 
@@ -37,6 +39,8 @@ private:
     };
     using Value = std::variant<int, double, bool, std::string, Data>;
     bool read(const std::string& path); // false: not all of it
+    bool readRecords(std::string_view records);
+    std::string recordOf(std::string_view key) const;
     const Value* find(std::string_view key) const;
     std::map<std::string, Value, std::less<>> m_values;
     std::string m_path;

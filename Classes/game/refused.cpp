@@ -254,9 +254,6 @@ void takeBack(std::size_t place)
     if (gamePremiumMenu* menu = gamePremiumMenu::sharedGamePremiumMenu()) {
         menu->closeNewsOf(price);
     }
-    for (const auto& [award, times] : price.awards) {
-        game_cont->award_add(award, -times);
-    }
     if (gameScene* town = shownOwnTown(); town && !price.changes.empty()) {
         for (auto before = price.changes.rbegin(); before != price.changes.rend(); ++before) {
             putBack(*town, **before);

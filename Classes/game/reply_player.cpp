@@ -399,6 +399,9 @@ void readAwards(const ReplyObject& status)
             }
         }
     }
+    for (const auto& award : master_award.awards) {
+        game_cont->award_best(award->award_id, keptCount(award->award_id));
+    }
 }
 
 void readEventFactory(const ReplyObject& status)

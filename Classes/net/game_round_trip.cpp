@@ -58,9 +58,12 @@ void forgetLogin()
 // The server has agreed to the head.
 void settleHead(const std::string& api)
 {
-    const Actions done = picoobj.empty() ? Actions{} : picoobj.front().price.actions;
+    const Price price = picoobj.empty() ? Price{} : picoobj.front().price;
     dropGameHead();
-    requestGranted(api, done);
+    for (const auto& [award, times] : price.awards) {
+        game_cont->award_add(award, times);
+    }
+    requestGranted(api, price.actions);
 }
 
 bool sameSession(int session)

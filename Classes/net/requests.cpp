@@ -48,9 +48,6 @@ void queueGameRequest(const char* api, Members members, const Price& price)
     if (price != Price{}) { // else it is a report, and what is on the screen doesn't tell of it
         picoobj.back().price.handler = engine::HandlerScope::number();
     }
-    for (const auto& [award, times] : price.awards) {
-        game_cont->award_add(award, times);
-    }
 }
 
 void queueGameRequestInFront(const char* api, Members members, const Price& price)

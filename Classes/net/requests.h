@@ -35,8 +35,7 @@ template <class Number> picojson::value numbers(const std::vector<Number>& list)
     return picojson::value(std::move(array));
 }
 
-// Queue the request together with the keys of the session. What was taken for it waits beside it, and the
-// awards that it counts for follow it.
+// Queue the request together with the keys of the session. What was taken for it waits beside it.
 void queueGameRequest(const char* api, Members members = {}, const Price& price = {});
 void queueGameRequestInFront(const char* api, Members members,
                              const Price& price); // of others folded into it

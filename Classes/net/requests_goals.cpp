@@ -102,6 +102,7 @@ void connection::award_add(int award_id, int times)
 {
     if (StMasterAward* award = awardBelow(std::numeric_limits<int>::max(), award_id)) {
         times = award->award_step = toInt(double(award->award_step) + times);
+        keepCount(award_id, times);
     }
     queueGameRequest("award_clear", {{"award_id", award_id}, {"achievement_value", times}});
 }

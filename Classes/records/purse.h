@@ -26,8 +26,8 @@ struct Price
     int stamina = 0;
     int storage = 0;             // places for buildings
     std::map<int, int> items{};  // item id → how many
-    std::map<int, int> awards{}; // AwardId → how often it counts; told to the server behind the request
-    Actions actions{};           // counted once the server has agreed
+    std::map<int, int> awards{}; // AwardId → how often it counts, once the server has agreed
+    Actions actions{};           // the same for citizens
     std::vector<std::shared_ptr<const BuildingBefore>> changes{}; // records/before.h
     std::int64_t handler = 0; // that asked for it; a refusal closes the dialogs that the same one has opened
 

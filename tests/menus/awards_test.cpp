@@ -10,7 +10,9 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <sstream>
+#include <unistd.h>
 #include <utility>
 
 namespace {
@@ -81,6 +83,23 @@ TEST_F(Awards, AreCelebratedOnceTheServerHasCounted)
     EXPECT_FALSE(popup_flg);
     settle();
     expectCelebration("ブロンズ");
+}
+
+TEST(AwardCounts, OutliveAGameThatEndsBeforeTheServerHears)
+{
+    const std::string folder = testing::TempDir() + "awards-" + std::to_string(getpid());
+    for (const bool again : {false, true}) {
+        standin::Driver game{{.date = "2016-11-01 12:00:00", .dataDir = folder}};
+        ASSERT_TRUE(standin::enterTown(game));
+        if (!again) {
+            game_cont->award_add(AWARD_GIFTS, 3);
+            connection::clearQueues();
+        }
+        game.settle();
+        EXPECT_EQ(game.server()->townJson().find(R"("award_id":13)") != std::string::npos, again);
+        standin::leaveTown(game);
+    }
+    std::filesystem::remove_all(folder);
 }
 
 TEST(PresentText, SetsTheCountApartInEnglishOnly)

@@ -415,10 +415,13 @@ TEST_F(NetTest, AStrokeOfTheFingerIsOneRequest)
     EXPECT_EQ(queued(), "");
     game_cont->send_collected();
     game_cont->send_collected();
-    EXPECT_EQ(queued(), "collect award_clear");
+    EXPECT_EQ(queued(), "collect");
     EXPECT_EQ(picoobj[0].members.at("collect_data").get<picojson::array>().size(), 3u);
     EXPECT_EQ(picoobj[0].members.at("tutorial_progress").to_str(), "7");
-    EXPECT_EQ(picoobj[1].members.at("achievement_value").to_str(), "3");
+    turn();
+    answer(reply());
+    ASSERT_EQ(queued(), "award_clear");
+    EXPECT_EQ(picoobj[0].members.at("achievement_value").to_str(), "3");
 }
 
 TEST_F(NetTest, AwardsAreAddedUpOrReportedWhenBeaten)

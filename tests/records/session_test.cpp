@@ -39,6 +39,29 @@ TEST(Settings, ADamagedFileGivesWayToTheOneBefore)
     std::filesystem::remove(path + ".old");
 }
 
+TEST(Settings, WhatIsKeptOutlivesAKilledGame)
+{
+    const std::string path = testing::TempDir() + "kept-" + std::to_string(getpid());
+    engine::Settings settings, after;
+    settings.open(path);
+    settings.setInt("coins", 1);
+    settings.flush();
+    for (const int coins : {2, 3}) {
+        settings.setInt("coins", coins);
+        EXPECT_TRUE(settings.keep("coins"));
+    }
+    std::ofstream(path + ".since", std::ios::app) << "i 5 1\nco"; // the power went
+    after.open(path);
+    EXPECT_EQ(after.getInt("coins"), 3);
+
+    settings.setInt("coins", 4);
+    settings.flush();
+    after.open(path);
+    EXPECT_EQ(after.getInt("coins"), 4);
+    std::filesystem::remove(path);
+    std::filesystem::remove(path + ".old");
+}
+
 TEST_F(Session, KnowsTheBoardInPlay)
 {
     EXPECT_FALSE(mynetdata->getChallengingPanelData());
