@@ -35,15 +35,6 @@ void removeLastCharacter(std::string& text)
     }
 }
 
-std::string firstCharacters(std::string_view text, int count)
-{
-    size_t end = 0;
-    while (end < text.size() && (isContinuation(text[end]) || count-- > 0)) {
-        ++end;
-    }
-    return std::string(text.substr(0, end));
-}
-
 bool hasKey(Keyboard keyboard, char key)
 {
     switch (keyboard) {

@@ -163,6 +163,9 @@ void Settings::open(const std::string& path)
         const auto rest = m_values;
         if (!read(path + kBefore)) {
             m_values = rest;
+            if (access(path.c_str(), F_OK) == 0 || access((path + kBefore).c_str(), F_OK) == 0) {
+                setBool(kLost, true);
+            }
         }
     }
     readRecords(contentOf(path + kSince));

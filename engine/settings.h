@@ -31,6 +31,7 @@ public:
     bool keep(std::string_view key) const;
 
     void open(const std::string& path);
+    static constexpr const char* kLost = "lost"; // set when there was a file, but neither copy can be read
 
 private:
     struct Data

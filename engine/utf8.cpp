@@ -2,6 +2,15 @@
 
 namespace engine {
 
+std::string firstCharacters(std::string_view text, int count)
+{
+    size_t end = 0;
+    while (end < text.size() && (isContinuation(text[end]) || count-- > 0)) {
+        ++end;
+    }
+    return std::string(text.substr(0, end));
+}
+
 char32_t readUtf8(std::string_view text, size_t& at)
 {
     auto first = static_cast<unsigned char>(text[at++]);

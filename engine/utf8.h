@@ -14,6 +14,8 @@ inline bool isContinuation(char byte)
     return (static_cast<unsigned char>(byte) & 0xC0) == 0x80;
 }
 
+std::string firstCharacters(std::string_view text, int count);
+
 // The next character; moves `at` behind it.
 char32_t readUtf8(std::string_view text, size_t& at);
 void appendUtf8(std::string& text, char32_t character);

@@ -24,6 +24,8 @@ namespace {
 
 constexpr int kPendingOpacity = 128;
 constexpr engine::Color kFits{255, 255, 255}, kBlocked{255, 0, 0};
+constexpr int kInFront = 2; // cells from which a taller building would hide one
+constexpr Cell kNearby[] = {{0, 0}};
 
 // Where the tools stand around the object's cell, in pixels of the screen.
 struct ToolPlace
@@ -79,6 +81,18 @@ engine::Vec2 withinReach(const TownWidgets& widgets, engine::Vec2 place)
             std::clamp(place.y, -tools.y, screen.height - kStatusBar - tools.height - tools.y)};
 }
 
+// First a place near by with open land before it, so that nothing hides what is built.
+bool findPlace(Cell& cell, const Build_Object& object, std::span<const Cell> offsets)
+{
+    const int w = object.grid_w, h = object.grid_h, subcategory = searchImageBuildCategory(object.object_id);
+    Cell front{cell.x - kInFront, cell.y - kInFront};
+    if (tutorialDone() && findFreeCell(front.x, front.y, w + kInFront, h + kInFront, subcategory, kNearby)) {
+        cell = {front.x + kInFront, front.y + kInFront};
+        return true;
+    }
+    return findFreeCell(cell.x, cell.y, w, h, subcategory, offsets);
+}
+
 } // namespace
 
 Cell middleCell()
@@ -117,8 +131,7 @@ void takeInHand(gameScene& town, const std::shared_ptr<Build_Object>& object, Ce
 {
     TownWidgets& widgets = *town.widgets;
     Cell cell = nearest;
-    if (!findFreeCell(cell.x, cell.y, object->grid_w, object->grid_h,
-                      searchImageBuildCategory(object->object_id), offsets)) {
+    if (!findPlace(cell, *object, offsets)) {
         mydata->no_free_cell = true;
     }
     mydata->touch_grid_x = cell.x;

@@ -10,6 +10,7 @@
 #include "records/actions.h"
 #include "records/build_object.h"
 #include "records/event_records.h"
+#include "records/limits.h"
 #include "records/master_data.h"
 #include "records/mission_modes.h"
 #include "records/mission_records.h"
@@ -81,9 +82,9 @@ void readOwner(gameScene& town, const ReplyObject& status, bool visit_begins)
         shown_town.map_id = map;
     }
     shown_town.raid_map = status.number("raid_mission") > 0 ? status.number("raid_map") : -1;
-    shown_town.nickname = net.visit_friend.nickname = status.text("nickname");
+    shown_town.nickname = net.visit_friend.nickname = status.text("nickname", kLongestName);
     shown_town.disp_user_id = net.visit_friend.disp_user_id = status.text("disp_user_id");
-    shown_town.profile_comment = status.text("profile_comment_long");
+    shown_town.profile_comment = status.text("profile_comment_long", kLongestProfile);
     if (widgets.xxchild_Text_userLevel) {
         widgets.xxchild_Text_userLevel->setText(shown_town.nickname);
     }

@@ -6,6 +6,7 @@
 #include "net/connection.h"
 #include "phone/bridges.h"
 #include "phone/game_sound.h"
+#include "records/limits.h"
 #include "records/localized_string.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
@@ -37,14 +38,14 @@ struct Input
     const char *titleKey, *title, *limitKey, *limit, *hintKey, *hint;
     int longest, noticeFont;
 };
-constexpr Input kNicknameInput{"ls00289", "ニックネーム編集",
-                               "ls00295", "ニックネームの登録文字数は最大7文字までです。",
-                               "ls00292", "ニックネームを入力してください",
-                               7,         20};
-constexpr Input kCommentInput{"ls00290", "プロフィール文章編集",
-                              "ls00296", "プロフィール文章編集の登録文字数は最大45文字までです。",
-                              "ls00293", "メッセージを入力してください",
-                              45,        18};
+constexpr Input kNicknameInput{"ls00289",    "ニックネーム編集",
+                               "ls00295",    "ニックネームの登録文字数は最大7文字までです。",
+                               "ls00292",    "ニックネームを入力してください",
+                               kLongestName, 20};
+constexpr Input kCommentInput{"ls00290",       "プロフィール文章編集",
+                              "ls00296",       "プロフィール文章編集の登録文字数は最大45文字までです。",
+                              "ls00293",       "メッセージを入力してください",
+                              kLongestProfile, 18};
 
 } // namespace
 

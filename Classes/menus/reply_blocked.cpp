@@ -2,6 +2,7 @@
 
 #include "menus/options.h"
 #include "menus/ranking.h"
+#include "records/limits.h"
 #include "records/list_records.h"
 #include "records/reply_kinds.h"
 
@@ -15,7 +16,7 @@ std::vector<StNgInfo> readBlocked(const ReplyObject& lists, std::initializer_lis
         readEach(lists.objects(name), "blocked players", [&](const ReplyObject& row) {
             players.push_back({.list_index = static_cast<int>(players.size()),
                                .disp_user_id = row.text("disp_user_id"),
-                               .user_name = row.text("user_name"),
+                               .user_name = row.text("user_name", kLongestName),
                                .city_lv = row.number("city_lv")});
         });
     }

@@ -36,6 +36,7 @@ public:
     std::int64_t longNumber(const char* name) const; // for coins
     double real(const char* name) const;
     const std::string& text(const char* name) const;
+    std::string text(const char* name, int longest) const; // by another player: so many characters of it
     ReplyObject object(const char* name) const;
     const picojson::array& list(const char* name) const;
     std::vector<int> numbers(const char* name) const;         // [1, 2]
@@ -91,7 +92,7 @@ struct GameReply
     ReplyObject reply; // all of it
     ReplyObject data() const { return reply.object("data"); }
     int asked(const char* name) const; // a number of the request
-    bool keepsRequest = false; // the handler removes it itself later
+    bool keepsRequest = false;         // the handler removes it itself later
 };
 using GameReplyHandler = void (*)(GameReply&);
 

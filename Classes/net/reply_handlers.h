@@ -65,6 +65,7 @@ void profileCommentReply(GameReply& reply);
 void profileImageReply(GameReply& reply);
 
 // --- shop/reply_shop.cpp ---
+void exchangeItemReply(GameReply& reply);
 void exchangeCristalReply(GameReply& reply);
 void cristalPrebuyReply(GameReply& reply);
 void cristalBuyReply(GameReply& reply);

@@ -1,5 +1,6 @@
 #include "net/replies.h"
 
+#include "engine/utf8.h"
 #include "records/master_data.h"
 #include "records/request_queues.h"
 #include "records/text.h"
@@ -56,6 +57,11 @@ double ReplyObject::real(const char* name) const
 const std::string& ReplyObject::text(const char* name) const
 {
     return value(name).get<std::string>();
+}
+
+std::string ReplyObject::text(const char* name, int longest) const
+{
+    return engine::firstCharacters(text(name), longest);
 }
 
 ReplyObject ReplyObject::object(const char* name) const

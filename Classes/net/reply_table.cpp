@@ -69,6 +69,7 @@ const std::map<std::string, GameReplyHandler, std::less<>> kGameReplies{
     {"admin_present_unseal", adminPresentUnsealReply},
     {"present_list", presentListReply},
     {"present_unseal", presentUnsealReply},
+    {"exchange_item", exchangeItemReply},
     {"exchange_cristal", exchangeCristalReply},
     {"cristal_prebuy", cristalPrebuyReply},
     {"cristal_buy", cristalBuyReply},

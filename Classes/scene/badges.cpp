@@ -53,6 +53,15 @@ void showMark(engine::Node* button, bool shown)
     }
 }
 
+void markStorage(int tab)
+{
+    if (gameScene* town = gameScene::sharedGameScene()) {
+        town->storage_count_change(1);
+    }
+    engine::settings().setInt("new_strage", tab);
+    engine::settings().flush();
+}
+
 // A closed panel's button carries the marks of those inside.
 void showPanelMarks(gameScene& town)
 {

@@ -22,5 +22,6 @@ void showOwnBar(gameScene& town);
 void hideTools(gameScene& town);                 // those beside the object in hand
 void showMark(engine::Node* button, bool shown); // "new"
 void showPanelMarks(gameScene& town);
+void markStorage(int tab); // it opens there: 1 buildings, 2 items
 void showCitizensAndBalloons(bool visible);
 void hidePointTexts();

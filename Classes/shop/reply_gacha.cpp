@@ -1,7 +1,6 @@
 #include "net/connection.h"
 #include "net/reply_handlers.h"
 
-#include "engine/settings.h"
 #include "records/actions.h"
 #include "records/items.h"
 #include "records/list_records.h"
@@ -12,6 +11,7 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/steps.h"
 #include "shop/gacha_confirm.h"
 
 #include <algorithm>
@@ -77,9 +77,7 @@ std::vector<StGachaInfo> bookDraw(const ReplyObject& data)
     }
     town->checkMissionAction(ACTION_DRAW, 0, count);
     if (stored) {
-        town->storage_count_change(1);
-        engine::settings().setInt("new_strage", 1);
-        engine::settings().flush();
+        markStorage(1);
     } else {
         town->present_count_change(1);
     }

@@ -15,10 +15,11 @@
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/notice.h"
+#include "scene/steps.h"
 #include "scene/touch_gate.h"
 #include "shop/crystal_shop.h"
 
-// Crystals: bought in the store, or made of their pieces.
+// Tickets for crystals or points; crystals bought in the store, or made of their pieces.
 
 namespace {
 constexpr int kExchangeSound = 5;
@@ -28,6 +29,11 @@ void add(int& crystals, int more)
     crystals = toInt(double(crystals) + more);
 }
 } // namespace
+
+void exchangeItemReply(GameReply&)
+{
+    markStorage(2);
+}
 
 void exchangeCristalReply(GameReply& reply)
 {

@@ -1,6 +1,5 @@
 // One offer of the catalogue: what it is, how many, and the trade itself. The town has it at once; the server
 // follows.
-#include "engine/settings.h"
 #include "engine/sprite.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
@@ -31,7 +30,6 @@ namespace {
 
 constexpr int kHighestLevel = 5;
 constexpr int kMostAtOnce = 99, kMostHeld = 998;
-constexpr int kBuildingTab = 1, kItemTab = 2; // "new_strage": what the storage shows first
 constexpr int kSparkles = 8;
 constexpr engine::Size kPicture{144, 0};
 
@@ -90,16 +88,6 @@ void showObject(engine::Node* panel, int object_id, int level)
     if (auto* sprite = panel ? panel->find<engine::Sprite>("Sprite_item") : nullptr) {
         setObjectPicture(*sprite, object_id, level, 1, kPicture, searchDetailRate(object_id, level));
     }
-}
-
-// The storage's button tells of it, and the storage opens there.
-void markStorage(int tab)
-{
-    if (gameScene* town = gameScene::sharedGameScene()) {
-        town->storage_count_change(1);
-    }
-    engine::settings().setInt("new_strage", tab);
-    engine::settings().flush();
 }
 
 } // namespace
@@ -197,7 +185,6 @@ void gamePremiumMenu::tradeBuilding(const ShopData& offer)
             twinkle(*star);
         }
     }
-    markStorage(kBuildingTab);
 }
 
 // --- items -----------------------------------------------------------------------------------------
@@ -272,7 +259,6 @@ void gamePremiumMenu::tradeTicket(const itemShopData& offer)
     tradeDone("Panel_ticket_comp", itemName(offer.item_id));
     showTicket(offer, "Sprite_panel_Copy");
     showIn(m_dialogPanel, "Sprite_12_Copy", false);
-    markStorage(kItemTab);
 }
 
 // --- both ------------------------------------------------------------------------------------------

@@ -157,10 +157,11 @@ StFriendData socialWindow::partnerOf(const engine::Widget* button) const
 // --- visits ----------------------------------------------------------------------------------------
 
 // The reply closes the window and shows the other town.
-bool socialWindow::visit(const StFriendData& partner)
+void socialWindow::visit(const StFriendData& partner, int report)
 {
     mynetdata->visit_list_flag = gameScene::sharedGameScene()->AreaUnlockCheck();
-    return visitTown(partner, m_traits.visitFrom);
+    m_visitReport = report;
+    visitTown(partner, m_traits.visitFrom);
 }
 
 void socialWindow::button_visit_list_action(engine::Widget* sender)
@@ -170,9 +171,8 @@ void socialWindow::button_visit_list_action(engine::Widget* sender)
 
 void socialWindow::button_visit_list_action_del(engine::Widget* sender)
 {
-    const StNotificationData* report = rowOf(m_reports, sender);
-    if (report && visit(partnerOf(sender))) {
-        game_cont->notification_del({report->notification_id});
+    if (const StNotificationData* report = rowOf(m_reports, sender)) {
+        visit(partnerOf(sender), report->notification_id);
     }
 }
 

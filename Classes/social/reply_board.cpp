@@ -2,6 +2,7 @@
 #include "social/reply_rows.h"
 
 #include "engine/settings.h"
+#include "records/limits.h"
 #include "records/list_records.h"
 #include "records/reply_kinds.h"
 #include "social/board.h"
@@ -18,11 +19,11 @@ StBoardInfo readPost(const ReplyObject& row, int index)
     post.list_index = index;
     post.bbs_id = row.number("bbs_id");
     post.disp_user_id = row.text("disp_user_id");
-    post.user_name = row.text("user_name");
+    post.user_name = row.text("user_name", kLongestName);
     post.city_lv = row.number("city_lv");
     post.profile_image = pictureVersion(row, "profile_image");
     post.friend_num = row.number("friend_num");
-    post.message = row.text("message");
+    post.message = row.text("message", kLongestMessage);
     post.population = row.number("population");
     post.profile_avatar_id = row.number("profile_avatar_id");
     post.write_datetime = row.text("write_datetime");

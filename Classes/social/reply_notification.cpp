@@ -4,6 +4,7 @@
 #include "engine/settings.h"
 #include "records/actions.h"
 #include "records/lessons.h"
+#include "records/limits.h"
 #include "records/list_records.h"
 #include "records/scene_data.h"
 #include "records/session.h"
@@ -44,7 +45,7 @@ StNotificationData readNotification(const ReplyObject& row, int index)
     report.notification_id = row.number("noification_id");
     report.notice_code = row.text("notice_code");
     report.disp_user_id = row.text("disp_user_id");
-    report.user_name = row.text("user_name");
+    report.user_name = row.text("user_name", kLongestName);
     report.external_id = row.number("external_id");
     report.notification_at = row.number("notification_at");
     report.notification_date = row.text("notification_date");

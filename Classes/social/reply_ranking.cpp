@@ -2,6 +2,7 @@
 #include "social/reply_rows.h"
 
 #include "menus/ranking.h"
+#include "records/limits.h"
 #include "records/list_records.h"
 #include "records/reply_kinds.h"
 #include "records/session.h"
@@ -19,7 +20,7 @@ std::vector<StRankingInfo> readRanking(const ReplyObject& data, const char* name
         info.odd_row = info.list_index % 2;
         info.rank = looseNumber(row, "rank");
         info.profile_avatar_image = pictureVersion(row, "profile_avatar_image");
-        info.user_name = row.text("user_name");
+        info.user_name = row.text("user_name", kLongestName);
         info.disp_user_id = row.text("disp_user_id");
         info.ranking_point = looseNumber(row, "ranking_point");
         info.gold_count = looseNumber(row, "gold_count");

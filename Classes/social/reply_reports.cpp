@@ -3,6 +3,7 @@
 #include "social/reply_rows.h"
 
 #include "engine/settings.h"
+#include "records/limits.h"
 #include "records/list_records.h"
 #include "records/reply_kinds.h"
 #include "records/text.h"
@@ -22,7 +23,7 @@ StGiftData readGift(const ReplyObject& row, int index, bool received)
     gift.gift_type = row.number("gift_type");
     gift.gift_key = row.number("gift_key");
     gift.gift_volume = row.number("gift_volume");
-    gift.gift_comment = row.text("gift_comment");
+    gift.gift_comment = row.text("gift_comment", kLongestMessage);
     gift.from_disp_user_id = received ? row.text("from_disp_user_id") : "";
     gift.gift_retention = row.text("gift_retention");
     gift.flg_unsealed = row.number("flg_unsealed");
@@ -46,13 +47,13 @@ StTradeData readTrade(const ReplyObject& row, int index, int direction)
     trade.send_item_id = row.number("send_item_id");
     trade.send_volume = row.number("send_volume");
     trade.send_retention_at = row.text("send_retention_at");
-    trade.send_message = row.text("send_message");
+    trade.send_message = row.text("send_message", kLongestMessage);
     trade.target_disp_user_id = row.text("target_disp_user_id");
     trade.exchange_item_id = looseNumber(row, "exchange_item_id");
     trade.exchange_volume = row.number("exchange_volume");
     trade.exchange_retention_at = row.text("exchange_retention_at");
     trade.trade_status = row.text("trade_status");
-    trade.exchange_message = row.text("exchange_message");
+    trade.exchange_message = row.text("exchange_message", kLongestMessage);
     return trade;
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/widgets.h"
 #include "records/event_records.h"
+#include "records/limits.h"
 #include "records/list_records.h"
 #include "records/reply_kinds.h"
 #include "records/session.h"
@@ -105,7 +106,7 @@ StFriendData readFriend(const ReplyObject& row, int index, FriendRow kind)
     StFriendData other;
     other.list_index = index;
     other.disp_user_id = row.text("disp_user_id");
-    other.nickname = row.text("nickname");
+    other.nickname = row.text("nickname", kLongestName);
     other.city_lv = row.number("city_lv");
     other.login_at = row.text("login_at");
     other.profile_avatar_id = row.number("profile_avatar_id");
@@ -118,8 +119,8 @@ StFriendData readFriend(const ReplyObject& row, int index, FriendRow kind)
     other.event_silver_count = row.number("event_silver_count");
     other.event_gold_count = row.number("event_gold_count");
     other.raid_mission = row.number("raid_mission");
-    other.profile_comment = row.text("profile_comment");
-    other.profile_comment_long = row.text("profile_comment_long");
+    other.profile_comment = row.text("profile_comment", kLongestProfile);
+    other.profile_comment_long = row.text("profile_comment_long", kLongestProfile);
     other.profile_color = row.text("profile_color");
     other.friend_count = row.number("friend_count");
     other.population = row.number("population");

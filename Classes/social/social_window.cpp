@@ -5,6 +5,7 @@
 #include "phone/game_sound.h"
 #include "records/localized_string.h"
 #include "records/reply_kinds.h"
+#include "records/request_queues.h"
 #include "records/session.h"
 #include "widgets/layout_helpers.h"
 
@@ -196,6 +197,7 @@ void socialWindow::update(float seconds)
     }
     const bool refused = mynetdata->menu_state == CONNECT_ERROR;
     m_done = {};
+    m_visitReport = 0;
     gameWindow::update(seconds);
     unscheduleUpdate();
     if (refused && m_panel == m_traits.reportPanel && std::exchange(m_report, {}).notification_id != 0) {
@@ -216,6 +218,9 @@ void socialWindow::button_close_Action()
 
 void socialWindow::close_scene()
 {
+    if (m_visitReport != 0) {
+        game_cont->notification_del({m_visitReport});
+    }
     unscheduleUpdate();
     stopListening();
     stopTimer(kOpening);

@@ -121,7 +121,7 @@ protected:
     virtual FriendDetailMode detailMode() const = 0;                               // of their cards
     virtual void detailClosed(const StFriendData&) {}
     StFriendData partnerOf(const engine::Widget* button) const; // empty when the row is gone
-    bool visit(const StFriendData& partner);
+    void visit(const StFriendData& partner, int report = 0);
     void showDetail(const StFriendData& player, FriendDetailMode mode);
     void button_visit_list_action(engine::Widget* sender);
     void button_visit_list_action_del(engine::Widget* sender);
@@ -221,5 +221,6 @@ private:
     std::vector<engine::Weak<engine::Sprite>> m_checkMarks; // on show; tagged with the report's place
     bool m_allSelected = false;
     StNotificationData m_report; // being acted on; id 0 = none
+    int m_visitReport = 0;       // that offers the visit under way; it goes when the other town is there
     Announcement m_done;         // what to tell when the server has answered
 };

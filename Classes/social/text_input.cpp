@@ -1,6 +1,7 @@
 #include "social/text_input.h"
 
 #include "phone/game_sound.h"
+#include "records/limits.h"
 #include "records/scene_data.h"
 #include "widgets/layout_helpers.h"
 
@@ -19,7 +20,7 @@ struct Field
 constexpr Field kFields[] = {{10, engine::Keyboard::Email},
                              {8, engine::Keyboard::SingleLine},
                              {4, engine::Keyboard::Numeric},
-                             {30, engine::Keyboard::SingleLine}};
+                             {kLongestMessage, engine::Keyboard::SingleLine}};
 
 constexpr engine::Size kChoiceSize{360, 42};
 constexpr engine::Insets kChoiceInsets{16, 14, 16, 14};

@@ -268,15 +268,43 @@ void gameLogin::step()
 void gameLogin::startLogin()
 {
     if (engine::settings().getString("login_id").empty()) {
-        gameDialog::create(DIALOG_TERMS, localText("ls00222", "利用規約"),
-                           localText("ls00223", "利用規約本文です。"))
-            ->showOn(this, Z_FRONT);
         login_state = LOGIN_IDLE;
+        engine::settings().has(engine::Settings::kLost) ? askToBeginAnew() : showTerms();
     } else {
         cont->get_request_data();
         cont->login();
         login_state = LOGIN_SENT;
     }
+}
+
+void gameLogin::showTerms()
+{
+    gameDialog::create(DIALOG_TERMS, localText("ls00222", "利用規約"),
+                       localText("ls00223", "利用規約本文です。"))
+        ->showOn(this, Z_FRONT);
+}
+
+// There was a player on this device, who may know his transfer code.
+void gameLogin::askToBeginAnew()
+{
+    auto dialog = gameDialog::create(DIALOG_QUESTION, localText("ls00091", "確認"),
+                                     localText("ls08606", "端末内のデータを読み込めませんでした。\n"
+                                                          "引継コードとパスワードがあれば、\n"
+                                                          "タイトルの「引きつぎ」で街に戻れます。\n\n"
+                                                          "新しい街をはじめますか？"));
+    gameDialog* question = dialog.get();
+    dialog->m_okCallback = [this, question](engine::Widget*) {
+        playSound(SE_DECIDE);
+        showTerms();
+        question->destroy();
+        return true;
+    };
+    dialog->m_cancelCallback = [question](engine::Widget*) {
+        playSound(SE_CANCEL);
+        question->destroy();
+        return true;
+    };
+    dialog->showOn(this, Z_FRONT);
 }
 
 void gameLogin::handOver()

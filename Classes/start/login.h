@@ -58,6 +58,8 @@ private:
     void showBusy();
     void step();
     void startLogin();
+    void showTerms();
+    void askToBeginAnew();
     void handOver();
 
     // --- title buttons ---

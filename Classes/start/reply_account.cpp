@@ -26,6 +26,7 @@ struct Account
         settings.setString("login_pass", application_id);
         settings.setString("password", password);
         settings.setString("private_user_id", private_user_id);
+        settings.remove(engine::Settings::kLost);
     }
 
     std::string uuid, password, application_id, private_user_id;

@@ -7,6 +7,7 @@
 #include "records/session.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
+#include "scene/steps.h"
 #include "town/town_changes.h"
 
 #include <algorithm>
@@ -67,6 +68,7 @@ void exchangeObjectReply(GameReply& reply)
     for (const int id : reply.data().numbers("user_object_id")) {
         if (const int object = takeOldestExchange(); object > 0 && town) {
             town->set_strageObject_init(id, object, 1, 1, 0);
+            markStorage(1);
         }
     }
 }

@@ -301,15 +301,29 @@ std::span<const Api> eventApis()
     return kApis;
 }
 
-Row runningEvent(const World& world)
+static Row running(const World& world, const char* table, const char* start, const char* end)
 {
-    for (const Row& row : world.master.table("master_event")) {
-        if (world.time(row.text("event_start_at")) < world.now() &&
-            world.now() < world.time(row.text("event_end_at"))) {
+    for (const Row& row : world.master.table(table)) {
+        if (world.time(row.text(start)) < world.now() && world.now() < world.time(row.text(end))) {
             return row;
         }
     }
     return Row();
+}
+
+Row runningEvent(const World& world)
+{
+    return running(world, "master_event", "event_start_at", "event_end_at");
+}
+
+Row runningOrders(const World& world)
+{
+    return running(world, "master_order_mission_event", "start_at", "end_at");
+}
+
+Row runningRaids(const World& world)
+{
+    return running(world, "master_raid_schedule", "raid_start_at", "raid_end_at");
 }
 
 int64_t eventMoment(const World& world, int eventId)

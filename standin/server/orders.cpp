@@ -7,16 +7,6 @@ namespace standin {
 
 namespace {
 
-Row runningOrderEvent(const World& world)
-{
-    for (const Row& row : world.master.table("master_order_mission_event")) {
-        if (world.time(row.text("start_at")) < world.now() && world.now() < world.time(row.text("end_at"))) {
-            return row;
-        }
-    }
-    return Row();
-}
-
 Order newOrder(const Master& master, int id)
 {
     Order order{id};
@@ -52,7 +42,7 @@ void sendHelper(World& world, Order& order)
 // A running event hands out its orders one after the other.
 void refreshOrders(Call& call)
 {
-    Row event = runningOrderEvent(call.world);
+    Row event = runningOrders(call.world);
     Orders& orders = call.player.orders;
     int eventId = event.number("order_mission_event_id");
     if (event && eventId < orders.active_order_mission_event_id) { // the calendar went back a year
@@ -131,7 +121,7 @@ void helpWithOrder(Call& call)
 {
     Relation& relation = call.world.relation(call.text("disp_user_id"));
     const Master& master = call.world.master;
-    Row event = runningOrderEvent(call.world);
+    Row event = runningOrders(call.world);
     relation.order_helped = event.number("order_mission_event_id");
     ++relation.friendship_point;
     Row coop = master.find("master_order_mission_coop_reward", "order_mission_event_id",
@@ -160,7 +150,7 @@ std::span<const Api> orderApis()
 Json friendOrders(const World& world, const Relation& relation)
 {
     Array products;
-    Row event = runningOrderEvent(world);
+    Row event = runningOrders(world);
     int eventId = event.number("order_mission_event_id");
     Row first = world.master.find("master_order_mission_list", "order_mission_event_id", eventId);
     const bool helped = event && relation.order_helped == eventId;

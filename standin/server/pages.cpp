@@ -141,18 +141,30 @@ Notice important(const World& world, bool english)
     return world.player.city_lv < kRaidLevel ? welcome(world, english) : events(world, english);
 }
 
-Notice noticeOf(const World& world, const std::string& name, bool english)
+Notice pageOf(const std::string& name, bool english)
 {
-    if (name.find("important") != std::string::npos) {
-        return important(world, english);
-    }
-    if (name.find("event") != std::string::npos) {
-        return events(world, english);
-    }
     const Page& page = *std::find_if(std::begin(kPages), std::end(kPages) - 1, [&](const Page& page) {
         return name.find(page.part) != std::string::npos;
     });
     return english ? Notice{page.titleEn, page.textEn} : Notice{page.title, page.text};
+}
+
+// Between two events the game calls this page after the orders, or the raids, that go on.
+Notice eventPage(const World& world, bool english)
+{
+    Notice notice = events(world, english);
+    const char* other = runningOrders(world) ? "order" : runningRaids(world) ? "raid" : nullptr;
+    if (!runningEvent(world) && other) {
+        notice.text = paragraphs({pageOf(other, english).text, notice.text});
+    }
+    return notice;
+}
+
+Notice noticeOf(const World& world, const std::string& name, bool english)
+{
+    return name.find("important") != std::string::npos ? important(world, english)
+           : name.find("event") != std::string::npos   ? eventPage(world, english)
+                                                       : pageOf(name, english);
 }
 
 } // namespace

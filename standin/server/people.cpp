@@ -34,7 +34,7 @@ constexpr int kPlayers = kNames.size();
 
 struct Words
 {
-    std::array<const char*, 12> about, invitation; // of a profile: one of each
+    std::array<const char*, 12> about, invitation; // of a profile, which has room for 45 characters
 };
 constexpr Words kWords[] = {
     {{"花いっぱいの町です。", "工場の煙が自慢です。", "海の見える丘の町です。", "毎日ログインしています。",
@@ -44,12 +44,12 @@ constexpr Words kWords[] = {
      {"遊びに来てね！", "交換もお気軽に。", "フレンド募集中です。", "お手伝いします！", "Good!お返しします。",
       "よろしくお願いします。", "赤い欠片を集めています。", "紫の欠片、あります。", "掲示板もどうぞ。",
       "週末によくいます。", "ゆっくりしていってね。", "無言フレンドOKです。"}},
-    {{"Welcome to my little harbour town.", "Trees, trees and more trees.", "I build in straight lines.",
-      "Home of the best bakery.", "A quiet town by the river.", "We have three fountains.",
-      "Still finding my way around.", "Factories first, flowers later.", "My streets are never empty.",
-      "One house a day.", "The market is open!", "Mind the cats, please."},
+    {{"A little harbour town.", "Trees and more trees.", "I like straight streets.",
+      "Home of the best bakery.", "A quiet town by a river.", "We have three fountains.",
+      "Still finding my way.", "Factories, then flowers.", "My streets never sleep.", "One house a day.",
+      "The market is open!", "Mind the cats, please."},
      {"Come and visit!", "Happy to trade.", "Looking for friends.", "I always help back.",
-      "I need red fragments.", "Purple ones to give away.", "Leave me a note!", "Here most evenings.",
+      "Got red fragments?", "Need purple? Ask me!", "Leave me a note!", "Here most evenings.",
       "Beginners welcome.", "A like for a like.", "Let's grow together.", "Have a look around."}},
 };
 

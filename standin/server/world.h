@@ -116,6 +116,8 @@ struct TownPlan
 };
 // Shared by the features.
 Row runningEvent(const World& world);
+Row runningOrders(const World& world);
+Row runningRaids(const World& world);
 void settleEvent(World& world);                       // one that is over ends with its result
 int eventRank(const World& world, int64_t at);        // the player's
 int64_t eventMoment(const World& world, int eventId); // now, or when it was over

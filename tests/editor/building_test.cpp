@@ -67,6 +67,16 @@ protected:
     }
 };
 
+TEST_F(Building, IsProposedWhereNothingHidesIt)
+{
+    const Cell middle = middleCell();
+    put(FACTORY, middle.x - 2, middle.y - 2);
+    take(HOUSE);
+    const Build_Object& house = *building_objects.back();
+    EXPECT_TRUE(checkBuildGridSize(house.grid_x - 2, house.grid_y - 2, 4, 4, 0, -1, -1, 0, false));
+    EXPECT_LE(std::abs(house.grid_x - middle.x) + std::abs(house.grid_y - middle.y), 4);
+}
+
 TEST_F(Building, ANewObjectStandsOnTheNextFreeCell)
 {
     take(HOUSE);

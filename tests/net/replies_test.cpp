@@ -11,6 +11,7 @@
 #include "records/catalogue_lookups.h"
 #include "records/city_records.h"
 #include "records/event_records.h"
+#include "records/limits.h"
 #include "records/mission_records.h"
 #include "records/people_object.h"
 #include "records/player_records.h"
@@ -20,6 +21,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/shop_records.h"
+#include "records/text.h"
 #include "records/town.h"
 #include "shop/gacha_confirm.h"
 #include "standin/server/company.h"
@@ -684,6 +686,21 @@ TEST_F(ReplyTest, TheVisitBarKnowsOnlyTheVisitedOne)
     window->removeFromParent(); // before the answer
     run();
     EXPECT_EQ(relation, "Request");
+}
+
+TEST_F(ReplyTest, WhatOthersWriteFitsTheirFields)
+{
+    loadTown();
+    for (const standin::Neighbour& other : m_world.neighbours) {
+        EXPECT_FALSE(checkStringLimit(other.nickname.c_str(), kLongestName)) << other.nickname;
+        EXPECT_FALSE(checkStringLimit(other.longComment.c_str(), kLongestProfile)) << other.longComment;
+    }
+    standin::Neighbour& other = m_world.neighbours.front();
+    other.nickname = "いちばん長い名前";
+    other.longComment = std::string(1000, 'x');
+    visit(other);
+    EXPECT_EQ(shown_town.nickname, "いちばん長い名");
+    EXPECT_EQ(shown_town.profile_comment.size(), std::size_t(kLongestProfile));
 }
 
 TEST_F(ReplyTest, TheEventGoesOnAtAFriendsWhoTakesNoPart)

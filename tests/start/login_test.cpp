@@ -20,6 +20,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <fstream>
 
 #include <unistd.h>
 
@@ -191,6 +192,24 @@ TEST_F(Start, AFailedLoginCanBeRepeated)
 }
 
 // A dead address or a session that doesn't open: the next tap begins with the configuration.
+TEST_F(Start, LostSettingsAreToldBeforeAnybodyIsRegistered)
+{
+    std::ofstream(m_folder / "settings.dat") << "damaged";
+    launch();
+    tapLogin();
+    EXPECT_EQ(game->text("Title_text").text, "確認");
+    tap("Button_dialog_cancel");
+    game->frames(10);
+    tapLogin();
+    tap("Button_dialog_ok");
+    game->frames(10);
+    EXPECT_EQ(game->text("Title_text").text, "利用規約");
+    EXPECT_TRUE(requests().empty());
+    agree();
+    EXPECT_TRUE(townOpens());
+    EXPECT_FALSE(engine::settings().has(engine::Settings::kLost));
+}
+
 TEST_F(Start, ALoginThatFindsNobodyBeginsAnew)
 {
     launch();

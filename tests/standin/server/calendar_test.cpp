@@ -172,6 +172,18 @@ TEST_F(CalendarTest, AnEventEndsWithItsResult)
     });
 }
 
+TEST_F(CalendarTest, BetweenTwoEventsTheirPageTellsOfWhatGoesOn)
+{
+    for (const auto& [date, text] : {std::pair("2012-03-31 11:00:00", "Fill an order"),
+                                     std::pair("2012-03-31 13:00:00", "Complete a raid")}) {
+        visit(date, [text = text](GameServer&, TestClient& client) {
+            const std::string page = client.get("/webview/event/?lang=en");
+            EXPECT_NE(page.find(text), std::string::npos) << page;
+            EXPECT_NE(page.find("April Lantern Fair begins"), std::string::npos) << page;
+        });
+    }
+}
+
 TEST_F(CalendarTest, GiftsAndTradesGoAfterAWeek)
 {
     double red = 0;
