@@ -6,7 +6,8 @@
 #include <string>
 #include <vector>
 
-// A measurement: BENCH(name) { … bench::compare(…); }. All lines make up the table at the end.
+// A measurement: BENCH(name) { … bench::compare(…); }. All lines make up the table at the end. One that is
+// named BENCH_ON_REQUEST only runs when it is asked for.
 namespace bench {
 
 // "figure" against the unavoidable work done by "other"; the goal is the highest ratio.
@@ -36,12 +37,14 @@ inline double median(std::vector<double> values)
 
 struct Entry
 {
-    Entry(const char* name, void (*run)());
+    Entry(const char* name, void (*run)(), bool onRequest);
 };
 
 } // namespace bench
 
-#define BENCH(name)                                                                                          \
+#define BENCH_ENTRY(name, ...)                                                                               \
     static void name();                                                                                      \
-    static const bench::Entry name##Entry(#name, name);                                                      \
+    static const bench::Entry name##Entry(#name, name, __VA_ARGS__);                                         \
     static void name()
+#define BENCH(name) BENCH_ENTRY(name, false)
+#define BENCH_ON_REQUEST(name) BENCH_ENTRY(name, true)

@@ -20,9 +20,15 @@ std::vector<Line>& lines()
     return all;
 }
 
-std::map<std::string, void (*)()>& entries()
+struct Measurement
 {
-    static std::map<std::string, void (*)()> all;
+    void (*run)();
+    bool onRequest;
+};
+
+std::map<std::string, Measurement>& entries()
+{
+    static std::map<std::string, Measurement> all;
     return all;
 }
 
@@ -30,9 +36,9 @@ std::map<std::string, void (*)()>& entries()
 
 namespace bench {
 
-Entry::Entry(const char* name, void (*run)())
+Entry::Entry(const char* name, void (*run)(), bool onRequest)
 {
-    entries()[name] = run;
+    entries()[name] = {run, onRequest};
 }
 
 void compare(const std::string& name, double figure, const std::string& otherName, double other, double goal)
@@ -93,9 +99,9 @@ static bool runApart(void (*run)())
 int main(int count, char** arguments)
 {
     bool whole = true;
-    for (const auto& [name, run] : entries()) {
-        if (count < 2 || name.find(arguments[1]) != std::string::npos) {
-            if (!runApart(run)) {
+    for (const auto& [name, measurement] : entries()) {
+        if (count < 2 ? !measurement.onRequest : name.find(arguments[1]) != std::string::npos) {
+            if (!runApart(measurement.run)) {
                 std::printf("%s broke off\n", name.c_str());
                 whole = false;
             }

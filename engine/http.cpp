@@ -10,6 +10,9 @@
 #include <map>
 #include <memory>
 #include <mutex>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <sys/socket.h>
 #include <thread>
 #include <utility>
 
@@ -17,8 +20,10 @@ namespace engine {
 namespace {
 
 constexpr long kMostRedirects = 5;
-constexpr size_t kLargestBody = 64 << 20;
-constexpr long kSlowest = 100; // bytes a second; a server that sends less counts as silent
+constexpr size_t kLargest = 64 << 20; // of a body, and of its headers
+constexpr long kSlowest = 100;        // bytes a second; a server that sends less counts as silent
+constexpr long kKeptLines = 8;
+constexpr unsigned kUnheardMillis = 10'000; // without a sign that the other side has got what was sent
 constexpr int kIdleMillis = 60'000;
 
 std::atomic<int> g_underWay = 0;
@@ -42,17 +47,15 @@ struct Trip
     bool arrived = false;
 };
 
+// Taking less than was offered breaks the transfer off. What was compressed comes unpacked.
 size_t append(char* bytes, size_t size, size_t count, void* text)
 {
-    static_cast<std::string*>(text)->append(bytes, size * count);
+    auto& all = *static_cast<std::string*>(text);
+    if (all.size() + size * count > kLargest) {
+        return 0;
+    }
+    all.append(bytes, size * count);
     return size * count;
-}
-
-// Taking less than was offered breaks the transfer off.
-size_t appendBody(char* bytes, size_t size, size_t count, void* text)
-{
-    const bool fits = static_cast<std::string*>(text)->size() + size * count <= kLargestBody;
-    return fits ? append(bytes, size, count, text) : 0;
 }
 
 // Each redirect and interim answer begins its own header block; only the last one counts.
@@ -65,6 +68,14 @@ size_t appendHeader(char* bytes, size_t size, size_t count, void* text)
     return append(bytes, size, count, text);
 }
 
+// A mobile network may forget a line without a word. What was sent over it is then asked again over a new
+// one.
+int limitSilence(void*, curl_socket_t line, curlsocktype)
+{
+    setsockopt(line, IPPROTO_TCP, TCP_USER_TIMEOUT, &kUnheardMillis, sizeof kUnheardMillis);
+    return CURL_SOCKOPT_OK;
+}
+
 // Real transfers: one worker carries them side by side and keeps the lines for the requests that follow.
 class CurlTransport : public HttpTransport
 {
@@ -73,8 +84,10 @@ public:
     {
         curl_global_init(CURL_GLOBAL_DEFAULT);
         m_lines = curl_multi_init();
+        curl_multi_setopt(m_lines, CURLMOPT_MAXCONNECTS, kKeptLines);
         m_share = curl_share_init();
         curl_share_setopt(m_share, CURLSHOPT_SHARE, CURL_LOCK_DATA_COOKIE);
+        curl_share_setopt(m_share, CURLSHOPT_SHARE, CURL_LOCK_DATA_SSL_SESSION);
         m_worker = std::thread([this] { work(); });
     }
 
@@ -143,8 +156,11 @@ private:
         curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
         curl_easy_setopt(curl, CURLOPT_MAXREDIRS, kMostRedirects);
         curl_easy_setopt(curl, CURLOPT_HTTP_VERSION, long(CURL_HTTP_VERSION_1_1)); // keeps the headers' case
+        curl_easy_setopt(curl, CURLOPT_ACCEPT_ENCODING, "gzip");
         curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
         curl_easy_setopt(curl, CURLOPT_HTTPHEADER, transfer.headers);
+        curl_easy_setopt(curl, CURLOPT_SOCKOPTFUNCTION, limitSilence);
+        curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L); // else a name that isn't found holds up all others
         curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, long(request.connectTimeout));
         curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, kSlowest);
         curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, long(request.readTimeout));
@@ -155,7 +171,7 @@ private:
         curl_easy_setopt(curl, CURLOPT_SHARE, m_share);
         curl_easy_setopt(curl, CURLOPT_COOKIEFILE, m_cookies.c_str());
         curl_easy_setopt(curl, CURLOPT_COOKIEJAR, m_cookies.c_str());
-        curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, appendBody);
+        curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, append);
         curl_easy_setopt(curl, CURLOPT_WRITEDATA, &transfer.response.body);
         curl_easy_setopt(curl, CURLOPT_HEADERFUNCTION, appendHeader);
         curl_easy_setopt(curl, CURLOPT_HEADERDATA, &transfer.response.headers);

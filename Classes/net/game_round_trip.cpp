@@ -5,6 +5,7 @@
 #include "net/envelope.h"
 #include "net/game.h"
 #include "net/game_queue.h"
+#include "net/menu_queue.h"
 #include "net/wire.h"
 #include "records/request_queues.h"
 #include "records/session.h"
@@ -142,6 +143,7 @@ void connection::onJsonRequestCompleted(const engine::HttpResponse& response)
         std::tie(net.aes_key, net.aes_iv, net.request_id) = keys; // the repeat is the same request
         connectionError();
     }
+    sendMenuHead(); // a window that waits behind many deeds goes before the next
 }
 
 void connection::transferFailed()

@@ -14,12 +14,14 @@
 
 #include <set>
 
-// Master tables come in numbered parts, are kept as one file each, and are joined in memory. The request for
-// their list stays at the head of the queue until that is done, so nothing else is sent meanwhile.
+// Master tables come in numbered parts, several side by side, are stored in their order as one file each, and
+// are joined in memory. The request for their list stays at the head of the queue until that is done, so
+// nothing else is sent meanwhile.
 
 namespace {
 constexpr int kConnectSeconds = 60;
 constexpr int kReadSeconds = 120;
+constexpr int kLines = 6;    // parts that are on their way, or wait for one before them
 constexpr int kDamaged = -1; // version of a file that has to be fetched again; 0 may be a listed one
 
 std::string versionKey(const MASTER_TABLE& table)
@@ -32,9 +34,60 @@ std::string fileOf(const MASTER_TABLE& table)
     return table.table_name + ".json";
 }
 
+// Parts that aren't stored yet, by address: on their way, or here before their turn.
+std::map<std::string, std::optional<engine::HttpResponse>> asked_parts;
+
 bool isCurrent(const MASTER_TABLE& table)
 {
     return engine::settings().getInt(versionKey(table)) == table.version;
+}
+
+std::string partAddress(const MASTER_TABLE& table, int part)
+{
+    return mynetdata->server_url_res + "master/" + table.table_name + "_" + std::to_string(part + 1) +
+           ".json?v=" + std::to_string(mynetdata->mst_version);
+}
+
+// The next to be stored and those behind it, one for each line.
+std::vector<std::string> nextParts(const connection& net)
+{
+    std::vector<std::string> addresses;
+    int part = net.master_download_part;
+    for (std::size_t i = net.master_download_index; i < net.master_tables.size(); ++i, part = 0) {
+        const MASTER_TABLE& table = net.master_tables[i];
+        if (isCurrent(table)) {
+            continue;
+        }
+        do {
+            if (addresses.size() == kLines) {
+                return addresses;
+            }
+            addresses.push_back(partAddress(table, part));
+        } while (++part < table.split_count);
+    }
+    return addresses;
+}
+
+bool partCame(const engine::HttpResponse& response)
+{
+    return arrived(response) && !response.body.empty();
+}
+
+// What comes before its turn is kept. What fails before it doesn't count: it is asked for again with the next
+// ones.
+bool comesInTurn(const connection& net, const engine::HttpResponse& response)
+{
+    const auto part = asked_parts.find(response.request.url);
+    if (part == asked_parts.end()) {
+        return false;
+    }
+    const bool in_turn = part->first == nextParts(net).front();
+    if (!in_turn && partCame(response)) {
+        part->second = response;
+    } else {
+        asked_parts.erase(part);
+    }
+    return in_turn;
 }
 
 // Adds the tables of one file. False when it can't be read or holds none.
@@ -67,6 +120,7 @@ void connection::get_master()
 {
     master_download_index = 0;
     master_download_part = 0;
+    asked_parts.clear();
     queueGameRequest("get_master");
 }
 
@@ -91,6 +145,7 @@ void connection::get_master_table()
         ++master_download_index;
     }
     if (master_download_index >= static_cast<int>(master_tables.size())) {
+        asked_parts.clear();
         combMaster();
         return;
     }
@@ -104,23 +159,33 @@ void connection::get_master_table()
     if (master_download_part == 0) {
         engine::files().remove(fileOf(table));
     }
-    engine::HttpRequest request;
-    request.url = mynetdata->server_url_res + "master/" + table.table_name + "_" +
-                  std::to_string(master_download_part + 1) +
-                  ".json?v=" + std::to_string(mynetdata->mst_version);
-    request.tag = "get_master";
+    const std::vector<std::string> next = nextParts(*this);
+    if (const auto part = asked_parts.find(next[0]); part != asked_parts.end() && part->second) {
+        master_table_download_done(*asked_parts.extract(part).mapped());
+        return;
+    }
     engine::http().setTimeouts(kConnectSeconds, kReadSeconds);
     mynetdata->game_state = CONNECT_BUSY;
-    sendAnswered(std::move(request), [](connection& self, const engine::HttpResponse& response) {
-        self.master_table_download_done(response);
-    });
+    for (const std::string& address : next) {
+        if (asked_parts.try_emplace(address).second) {
+            sendAnswered({.url = address, .tag = "get_master"},
+                         [](connection& self, const engine::HttpResponse& response) {
+                             if (comesInTurn(self, response)) {
+                                 self.master_table_download_done(response);
+                             }
+                         });
+        }
+    }
 }
 
 void connection::master_table_download_done(const engine::HttpResponse& response)
 {
     const MASTER_TABLE& table = master_tables[master_download_index];
-    const bool came = arrived(response) && !response.body.empty();
+    const bool came = partCame(response);
     m_lacksRoom = came && !engine::files().append(fileOf(table), response.body);
+    if (m_lacksRoom) {
+        m_partsOf.clear(); // some of it may have been written: the table begins anew
+    }
     if (!came || m_lacksRoom) {
         // The list is asked for again, and this part after it. Lists that do come don't make up for the part.
         failure_count = m_failedParts;

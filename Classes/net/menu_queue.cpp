@@ -26,8 +26,6 @@ constexpr const char* kRetryTimer = "connection::menu_update";
 std::deque<engine::Weak<connection>> senders; // whose each queued request is; null once closed
 int closed_failure_count = 0;                 // failed transfers in a row of a request whose window is closed
 
-void sendMenuHead();
-
 void dropMenuHead()
 {
     if (menu_picoobj.empty()) {
@@ -176,6 +174,7 @@ void MenuTrip::finish()
         net.menu_state = CONNECT_END;
     }
 }
+} // namespace
 
 void sendMenuHead()
 {
@@ -198,7 +197,6 @@ void sendMenuHead()
         armRetry();
     }
 }
-} // namespace
 
 void connection::menu_update()
 {

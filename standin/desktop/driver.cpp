@@ -195,12 +195,12 @@ void Driver::awaitServer()
 void Driver::step()
 {
     awaitServer();
+    double seconds = m_options.headless ? engine::director().frameInterval() : pace();
     if (m_options.http) {
         m_options.http->deliver();
     } else {
         m_wire->deliver();
     }
-    double seconds = m_options.headless ? engine::director().frameInterval() : pace();
     auto now = std::chrono::steady_clock::now();
     bool draw = m_options.headless
                     ? m_options.drawnEach > 0 && ++m_undrawn >= m_options.drawnEach

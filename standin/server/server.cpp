@@ -2,11 +2,11 @@
 
 #include "standin/server/conversation.h"
 #include "standin/server/files.h"
+#include "standin/server/lines.h"
 #include <algorithm>
 #include <condition_variable>
 #include <deque>
 #include <fstream>
-#include <httplib.h>
 #include <mutex>
 #include <thread>
 
@@ -46,7 +46,7 @@ struct GameServer::Impl
 
     mutable std::mutex mutex; // over everything but the HTTP server itself
     std::condition_variable stopping;
-    std::unique_ptr<httplib::Server> http;
+    std::unique_ptr<LineServer> http;
     std::thread thread;
     bool bind();
     int port = 0;
@@ -69,7 +69,7 @@ void GameServer::Impl::route()
             const Master::File* file = world.master.file(request.matches[1].str());
             return file ? file->part(std::atoi(request.matches[2].str().c_str())) : "";
         };
-        get("master", response, content, kBinary);
+        get("master", response, content, kText);
     });
     http->Get(R"(/res/resource/(.+))", [=, this](const Request& request, Response& response) {
         auto content = [&] { return files.pack(request.matches[1].str()); };
@@ -243,8 +243,7 @@ bool GameServer::start()
     if (impl.thread.joinable()) {
         return true;
     }
-    impl.http = std::make_unique<httplib::Server>();
-    impl.http->set_keep_alive_max_count(1);             // nothing lingers when the server is switched off
+    impl.http = std::make_unique<LineServer>();
     impl.http->set_socket_options([](socket_t socket) { // by default two games would share a port
         const int yes = 1;
         setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);

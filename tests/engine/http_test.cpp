@@ -84,7 +84,9 @@ TEST(Http, StopsWhatNeverEnds)
     EXPECT_FALSE(large.success);
     EXPECT_LE(large.body.size(), size_t(64 << 20));
     EXPECT_FALSE(site.get("/trickle").success);
-    EXPECT_EQ(site.get("/fine").body.size(), size_t(20 << 20));
+    const HttpResponse fine = site.get("/fine");
+    EXPECT_EQ(fine.body.size(), size_t(20 << 20));
+    EXPECT_NE(fine.headers.find("Content-Encoding: gzip"), std::string::npos);
 }
 
 // On a phone opening a line takes longer than what is asked over it.

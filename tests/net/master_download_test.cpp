@@ -3,6 +3,7 @@
 #include "records/master_data.h"
 #include "records/request_queues.h"
 #include "records/session.h"
+#include "scene/notice.h"
 
 namespace {
 
@@ -55,6 +56,48 @@ TEST_F(MasterDownload, ABrokenDownloadGoesOnWhereItBroke)
     EXPECT_EQ(dialogs(*m_town).size(), 1u);
     connection::freeQueues();
     serve(list, {{"a_1.json?v=9", "never again"}, {"a_2.json?v=9", "[2]}"}});
+    turn(20);
+    EXPECT_EQ(picojson::value(master_data).serialize(), R"({"a":[2]})");
+}
+
+// On a phone each part takes a round trip. Their answers come in any order, and a line may die with all of
+// them.
+TEST_F(MasterDownload, PartsComeSideBySideAndAreStoredInOrder)
+{
+    std::map<std::string, std::string> parts = {{"b_1.json?v=9", R"({"b":[0]})"}};
+    for (int i = 1; i <= 9; ++i) {
+        parts["a_" + std::to_string(i) + ".json?v=9"] = i == 1 ? R"({"a":[0)" : i == 9 ? "]}" : ",1";
+    }
+    serve(table("a", 2, 9) + "," + table("b", 3, 1), parts);
+    const auto server = m_http->respond;
+    bool dead = true;
+    m_http->respond = [&](const engine::HttpRequest& request) -> std::optional<engine::HttpResponse> {
+        if (request.url.find("a_1.") != std::string::npos && m_http->waiting() > 1) {
+            return {}; // comes last
+        }
+        return dead && request.url.ends_with("v=9") ? engine::HttpResponse{} : server(request);
+    };
+    game_cont->get_master();
+    turn();
+    turn(); // the list is there
+    EXPECT_EQ(m_http->waiting(), 6);
+    turn(); // all fail
+    dead = false;
+    turn(40);
+    EXPECT_TRUE(dialogs(*m_town).empty());
+    EXPECT_EQ(picojson::value(master_data).serialize(), R"({"a":[0,1,1,1,1,1,1,1],"b":[0]})");
+}
+
+TEST_F(MasterDownload, AFullDiskIsToldAndTheTableBeginsAnew)
+{
+    std::filesystem::create_directories(m_folder + "/a.json/full");
+    serve(table("a", 2, 2), {{"a_1.json?v=9", R"({"a":)"}, {"a_2.json?v=9", "[2]}"}});
+    download();
+    const auto shown = dialogs(*m_town);
+    ASSERT_EQ(shown.size(), 1u);
+    EXPECT_EQ(shown[0]->m_message, noRoomNotice().message);
+    std::filesystem::remove_all(m_folder + "/a.json");
+    connection::freeQueues();
     turn(20);
     EXPECT_EQ(picojson::value(master_data).serialize(), R"({"a":[2]})");
 }

@@ -265,6 +265,7 @@ TEST_F(NetTest, OnlyOneRequestOfBothQueuesIsOnTheWire)
     EXPECT_EQ(mynetdata->menu_state, CONNECT_IDLE);
 
     answer(reply());
+    EXPECT_EQ(sent(), "friend_list") << "waits for one deed, not for all";
     // Everything goes out in the end, one after the other.
     for (int i = 0; i < 300; ++i) {
         EXPECT_LE(m_http->waiting(), 1);
@@ -277,7 +278,7 @@ TEST_F(NetTest, OnlyOneRequestOfBothQueuesIsOnTheWire)
     EXPECT_EQ(connection::get_picomenuobjSize(), 0);
     EXPECT_FALSE(window->net.is_visible_indicator());
     std::string names = sent();
-    EXPECT_EQ(std::count(names.begin(), names.end(), ' '), 2) << names;
+    EXPECT_EQ(std::count(names.begin(), names.end(), ' '), 1) << names;
 }
 
 TEST_F(NetTest, AWindowHearsOfItsRequest)
