@@ -1,7 +1,7 @@
 #include "bench.h"
 
+#include "engine/button.h"
 #include "engine/loop.h"
-#include "engine/widgets.h"
 #include "records/master_data.h"
 #include "records/shop_records.h"
 #include "scene/game_scene.h"

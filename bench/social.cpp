@@ -1,8 +1,9 @@
 #include "bench.h"
+#include "engine/base64.h"
 
+#include "engine/button.h"
 #include "engine/files.h"
 #include "engine/loop.h"
-#include "engine/widgets.h"
 #include "records/list_records.h"
 #include "records/reply_kinds.h"
 #include "scene/game_scene.h"

@@ -14,16 +14,6 @@ using engine::Vec2;
 
 constexpr int kMostFrames = 100000;
 
-Vec2 readVec(const KeyValueLine& line, std::string_view key, Vec2 fallback)
-{
-    const std::string* text = line.find(key);
-    if (!text) {
-        return fallback;
-    }
-    const std::vector<float> numbers = engine::numberList(*text);
-    return {numbers[0], numbers.size() > 1 ? numbers[1] : numbers[0]};
-}
-
 class DataReader
 {
 public:
@@ -75,7 +65,7 @@ private:
         if (part.texture && part.rect.width <= 0) {
             part.rect = {0, 0, part.texture->size().width, part.texture->size().height};
         }
-        part.anchor = readVec(line, "anchor", part.anchor);
+        part.anchor = line.pair("anchor", part.anchor);
         part.flipX = line.text("flip") == "x";
         const std::string parent = line.text("parent");
         for (size_t i = 0; i < m_clip->parts.size(); ++i) {
@@ -95,7 +85,7 @@ private:
         Pose pose = part.keys.empty() ? Pose{} : part.keys.back().pose;
         pose.place = {line.number("x", pose.place.x), line.number("y", pose.place.y)};
         pose.rotation = line.number("rotation", pose.rotation);
-        pose.scale = readVec(line, "scale", pose.scale);
+        pose.scale = line.pair("scale", pose.scale);
         pose.opacity = std::clamp(line.number("opacity", pose.opacity), 0.0f, 255.0f);
         pose.visible = line.has("show") || (pose.visible && !line.has("hide"));
         part.keys.push_back({frame, pose});

@@ -21,7 +21,7 @@ public:
     void setEffectsVolume(float volume);
     void close(); // silence, until the next sound opens it again
 
-    // Files asked for since the last call, music with its name too. For tests.
+    // The effect that was asked for last, and is forgotten by asking. For tests.
     static std::string lastEffect();
 };
 

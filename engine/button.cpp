@@ -1,5 +1,6 @@
+#include "engine/button.h"
+
 #include "engine/canvas.h"
-#include "engine/widgets.h"
 
 namespace engine {
 namespace {

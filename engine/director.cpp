@@ -24,17 +24,12 @@ bool Director::hasView() const
 
 void Director::createView(const std::string& title)
 {
-    view().open(title, m_context);
+    view().open(title);
 }
 
-void Director::setDesignSize(float width, float height, Resolution)
+void Director::setDesignSize(float width, float height)
 {
     m_design = {width, height};
-}
-
-Size Director::windowSize() const
-{
-    return visibleSize();
 }
 
 // As wide as designed; the height follows the screen.
@@ -43,11 +38,6 @@ Size Director::visibleSize() const
     const Size pixels = view().pixels();
     return {m_design.width,
             pixels.width > 0 ? pixels.height * m_design.width / pixels.width : m_design.height};
-}
-
-Vec2 Director::visibleOrigin() const
-{
-    return {};
 }
 
 void Director::setFrameInterval(double seconds)

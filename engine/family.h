@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/node.h"
+#include "engine/text_hash.h"
 
 #include <cstdint>
-#include <functional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -64,11 +64,6 @@ private:
         Node* first(View key) const;
         std::unordered_map<Key, Same, Hash, std::equal_to<>> map;
         bool built = false;
-    };
-    struct TextHash
-    {
-        using is_transparent = void;
-        size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
     };
 
     static void refresh(Entry& entry, Node* child);

@@ -46,7 +46,4 @@ private:
 
 Files& files();
 
-std::string base64Encode(std::string_view bytes);
-std::string base64Decode(std::string_view text); // empty when it is no Base64
-
 } // namespace engine

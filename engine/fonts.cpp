@@ -3,7 +3,7 @@
 #include "engine/utf8.h"
 
 #include "engine/files.h"
-#include "engine/widgets.h"
+#include "engine/text.h"
 
 #include <SDL_ttf.h>
 

@@ -1,8 +1,8 @@
 #include "engine/http.h"
 
-#include "engine/director.h"
 #include "engine/files.h"
 #include "engine/platform.h"
+#include "engine/timers.h"
 
 #include <curl/curl.h>
 

@@ -8,6 +8,8 @@
 
 namespace engine {
 
+class Widget;
+
 enum class TouchPhase { Began = 0, Moved = 1, Ended = 2, Cancelled = 3 };
 
 // One finger. Places are in design units from the lower left corner of the screen.
@@ -42,6 +44,9 @@ struct TouchAnswer
     std::string refusal; // why nobody was to hear it; empty when nothing stood in the way
 };
 const TouchAnswer& lastTouch();
+
+// The widget that would get a touch which begins there now; null = none.
+Widget* touchTarget(Vec2 stagePoint);
 
 // The tap that is being handled brings up something beside the game, such as a browser: a second one close
 // behind it is its other half.

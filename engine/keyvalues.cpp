@@ -90,6 +90,16 @@ float KeyValueLine::number(std::string_view key, float fallback) const
     return value && !value->empty() ? numberList(*value)[0] : fallback;
 }
 
+Vec2 KeyValueLine::pair(std::string_view key, Vec2 fallback) const
+{
+    const std::string* value = find(key);
+    if (!value) {
+        return fallback;
+    }
+    const std::vector<float> numbers = numberList(*value);
+    return {numbers[0], numbers.size() > 1 ? numbers[1] : numbers[0]};
+}
+
 std::vector<KeyValueLine> readKeyValueLines(std::string_view file)
 {
     std::vector<KeyValueLine> lines;

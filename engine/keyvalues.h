@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/geometry.h"
+
 #include <string>
 #include <string_view>
 #include <utility>
@@ -19,6 +21,7 @@ struct KeyValueLine
     const std::string* find(std::string_view key) const;
     std::string text(std::string_view key) const;
     float number(std::string_view key, float fallback = 0) const;
+    Vec2 pair(std::string_view key, Vec2 fallback = {}) const; // one number counts for both
 };
 
 // Splits a file; empty lines and those that begin with # are left out.

@@ -1,9 +1,12 @@
 #include "engine/layout.h"
 
+#include "engine/button.h"
 #include "engine/director.h"
+#include "engine/edit_box.h"
 #include "engine/files.h"
 #include "engine/keyvalues.h"
-#include "engine/widgets.h"
+#include "engine/platform.h"
+#include "engine/scroll.h"
 
 #include <array>
 #include <cmath>
@@ -18,7 +21,6 @@ namespace {
 
 constexpr int kIndent = 2;
 constexpr std::string_view kShield = "Shield"; // what a window begins with
-constexpr float kNoShare = std::numeric_limits<float>::quiet_NaN();
 
 using Lines = std::vector<KeyValueLine>;
 
@@ -102,19 +104,9 @@ Pair readPair(const std::string& text)
     return pair;
 }
 
-Vec2 readVec(const KeyValueLine& line, std::string_view key, Vec2 fallback)
-{
-    const std::string* text = line.find(key);
-    if (!text) {
-        return fallback;
-    }
-    const std::vector<float> numbers = numberList(*text);
-    return {numbers[0], numbers.size() > 1 ? numbers[1] : numbers[0]};
-}
-
 Size readSize(const KeyValueLine& line, std::string_view key)
 {
-    const Vec2 v = readVec(line, key, {});
+    const Vec2 v = line.pair(key);
     return {std::max(v.x, 0.0f), std::max(v.y, 0.0f)};
 }
 
@@ -156,8 +148,7 @@ Direction readDirection(const std::string& text)
                                 : Direction::Vertical;
 }
 
-// --- kinds
-// --------------------------------------------------------------------------------------------------
+// --- kinds ----------------------------------------------------------------------------------------------
 
 Ref<Node> makePlain(const KeyValueLine&)
 {
@@ -296,8 +287,7 @@ Ref<Node> makeNode(const KeyValueLine& line)
     return makePlain(line); // its children still count
 }
 
-// --- place and state
-// ----------------------------------------------------------------------------------------
+// --- place and state ------------------------------------------------------------------------------------
 
 // What is drawn on it would be seen out of shape; only caps allow to stretch it.
 bool isPicture(const Node& node)
@@ -339,8 +329,8 @@ void placeSize(Node& node, const KeyValueLine& line)
 
 void place(Node& node, const KeyValueLine& line)
 {
-    const Vec2 anchor = readVec(line, "anchor", {0.5f, 0.5f});
-    const Vec2 scale = readVec(line, "scale", {1, 1});
+    const Vec2 anchor = line.pair("anchor", {0.5f, 0.5f});
+    const Vec2 scale = line.pair("scale", {1, 1});
     node.setAnchor(anchor.x, anchor.y);
     node.setScale(scale.x, scale.y);
     node.setRotation(line.number("rotation"));

@@ -2,6 +2,8 @@
 
 #include "engine/animation.h"
 #include "engine/audio.h"
+#include "engine/director.h"
+#include "engine/edit_box.h"
 #include "engine/files.h"
 #include "engine/lifetime.h"
 #include "engine/scheduler.h"
@@ -9,7 +11,6 @@
 #include "engine/stage.h"
 #include "engine/touch_dispatch.h"
 #include "engine/view.h"
-#include "engine/widgets.h"
 
 #include <algorithm>
 #include <mutex>
@@ -57,7 +58,7 @@ void start(Platform platform)
 void launch(Application& application)
 {
     g_application = &application;
-    director().m_context = application.requestContext();
+    view().setContext(application.requestContext());
     application.launch();
 }
 
@@ -128,21 +129,6 @@ void postKey(int key)
 void postText(std::string text)
 {
     post([text = std::move(text)] { typeText(text); });
-}
-
-Widget* touchTarget(Vec2 stagePoint)
-{
-    return touchDispatcher().target(stagePoint);
-}
-
-const TouchAnswer& lastTouch()
-{
-    return touchDispatcher().lastAnswer();
-}
-
-void openedOutside()
-{
-    touchDispatcher().openedOutside();
 }
 
 bool savePicture(const std::string& path)

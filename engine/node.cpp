@@ -365,6 +365,16 @@ void Node::setVisible(bool visible)
     }
 }
 
+bool Node::shown() const
+{
+    for (const Node* node = this; node; node = node->m_parent) {
+        if (!node->m_visible) {
+            return false;
+        }
+    }
+    return m_onStage;
+}
+
 void Node::setOpacity(int opacity)
 {
     const bool wasClear = m_opacity == 0;
@@ -473,7 +483,7 @@ void Node::every(float seconds, std::string_view name, std::function<void(float)
 void Node::once(float seconds, std::string_view name, std::function<void()> function)
 {
     stopTimer(name);
-    schedule(this, name, [f = std::move(function)](float) { f(); }, {.interval = seconds, .repeat = kOnce});
+    schedule(this, name, [f = std::move(function)](float) { f(); }, {.interval = seconds, .calls = 1});
     scheduler().timer(this, name)->onStageOnly = true;
 }
 

@@ -6,6 +6,7 @@
 #include "engine/object.h"
 
 #include <functional>
+#include <limits>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -19,6 +20,7 @@ class Scene;
 class Widget;
 
 inline constexpr int kNoTag = -1;
+inline constexpr float kNoShare = std::numeric_limits<float>::quiet_NaN(); // on an axis without a share
 
 // A thing on the screen, or a group of them. Owns its children; everybody else holds plain or weak pointers.
 class Node : public Object
@@ -106,7 +108,7 @@ public:
     Rect box() const;
 
     // Place and size as shares of the parent, as layouts give them; they follow its size until place or size
-    // are set otherwise. NaN = no share on that axis. Reading works the share out when none was set.
+    // are set otherwise. Reading works the share out when none was set.
     Vec2 positionShare() const;
     void setPositionShare(Vec2 share);
     Vec2 sizeShare() const;
@@ -120,6 +122,7 @@ public:
     // --- look -----------------------------------------------------------------------------------
     bool visible() const { return m_visible; } // the own flag, whatever the parents show
     void setVisible(bool visible);
+    bool shown() const; // on the stage, and visible with all its parents
     int opacity() const { return m_opacity; }
     void setOpacity(int opacity); // one byte: larger values wrap
     Color color() const { return m_color; }

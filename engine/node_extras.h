@@ -2,14 +2,11 @@
 
 #include "engine/node.h"
 
-#include <limits>
 #include <memory>
 #include <string>
 #include <vector>
 
 namespace engine {
-
-inline constexpr float kNoShare = std::numeric_limits<float>::quiet_NaN();
 
 // One registration for input. Whoever calls it holds it; `ended` tells that nothing more may arrive.
 struct Listener

@@ -1,6 +1,6 @@
 #include "engine/object.h"
 
-#include "engine/director.h"
+#include "engine/timers.h"
 
 namespace engine {
 

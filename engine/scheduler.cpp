@@ -266,7 +266,7 @@ void schedule(TimerTarget target, std::string_view key, std::function<void(float
     made->interval = timer.interval;
     made->delay = timer.delay;
     made->paused = timer.paused;
-    made->callsLeft = timer.repeat == kForever ? 0 : timer.repeat == kOnce ? 1 : uint64_t(timer.repeat) + 1;
+    made->callsLeft = timer.calls;
     scheduler().addTimer(made);
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/director.h"
 #include "engine/node.h"
+#include "engine/timers.h"
 
 #include <string>
 #include <vector>

@@ -1,8 +1,10 @@
+#include "engine/text.h"
+
 #include "engine/canvas.h"
 #include "engine/director.h"
 #include "engine/fonts.h"
-#include "engine/loop.h"
-#include "engine/widgets.h"
+#include "engine/surface.h"
+#include "engine/view.h"
 
 #include <SDL.h>
 #include <SDL_ttf.h>
@@ -18,22 +20,10 @@ constexpr float kBlockHeight = 512;   // long texts are drawn in blocks of lines
 constexpr float kSharpest = 3;
 constexpr float kSmallestFont = 9; // of a text that shrinks into its area
 
-struct SurfaceFree
-{
-    void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
-};
-using Surface = std::unique_ptr<SDL_Surface, SurfaceFree>;
-
 // Screen pixels a design unit, so that texts are sharp on large screens.
 float sharpness()
 {
-    SDL_Renderer* renderer = window() ? SDL_GetRenderer(static_cast<SDL_Window*>(window())) : nullptr;
-    const float width = director().windowSize().width;
-    int pixels = 0;
-    if (!renderer || width <= 0 || SDL_GetRendererOutputSize(renderer, &pixels, nullptr) != 0) {
-        return 1;
-    }
-    return std::clamp(float(pixels) / width, 1.0f, kSharpest);
+    return std::clamp(view().pixels().width / director().visibleSize().width, 1.0f, kSharpest);
 }
 
 // The text as it is shown: control characters are left out.
@@ -267,7 +257,7 @@ void Text::draw(Canvas& canvas)
     const float border = float(m_outline);
     const Rect lines = linesBox();
     const float left = lines.x, top = lines.y + lines.height;
-    const Rect screen{0, 0, director().windowSize().width, director().windowSize().height};
+    const Rect screen{0, 0, director().visibleSize().width, director().visibleSize().height};
 
     const Color before = canvas.color;
     const float opacityBefore = canvas.opacity;

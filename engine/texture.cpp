@@ -3,6 +3,8 @@
 #include "engine/files.h"
 #include "engine/platform.h"
 #include "engine/scheduler.h"
+#include "engine/surface.h"
+#include "engine/text_hash.h"
 #include "engine/view.h"
 
 #include <SDL.h>
@@ -20,8 +22,6 @@ namespace engine {
 namespace {
 
 constexpr int kCopiesAFrame = 8;
-
-using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
 uint8_t* row(const SDL_Surface& surface, int y)
 {
@@ -173,8 +173,7 @@ SDL_Surface* decode(const std::string& file)
 Surface halfSize(const SDL_Surface& whole)
 {
     Surface half(
-        SDL_CreateRGBSurfaceWithFormat(0, (whole.w + 1) / 2, (whole.h + 1) / 2, 32, SDL_PIXELFORMAT_RGBA32),
-        SDL_FreeSurface);
+        SDL_CreateRGBSurfaceWithFormat(0, (whole.w + 1) / 2, (whole.h + 1) / 2, 32, SDL_PIXELFORMAT_RGBA32));
     for (int y = 0; half && y < half->h; ++y) {
         const uint8_t* upper = row(whole, 2 * y);
         const uint8_t* lower = row(whole, std::min(2 * y + 1, whole.h - 1));
@@ -268,7 +267,7 @@ std::string Texture::smallerPhoto(std::string photo, int side)
     if (std::min(size.width, size.height) < float(2 * side)) {
         return photo;
     }
-    Surface surface(decode(photo), SDL_FreeSurface);
+    Surface surface(decode(photo));
     while (surface && std::min(surface->w, surface->h) >= 2 * side) {
         surface = halfSize(*surface);
     }
@@ -342,7 +341,7 @@ bool Texture::showsAt(int x, int y) const
     if (x < 0 || y < 0 || x >= int(m_size.width) || y >= int(m_size.height)) {
         return false;
     }
-    const Surface surface(pixels(), SDL_FreeSurface);
+    const Surface surface(pixels());
     return surface && row(*surface, y)[4 * x + 3] >= kHides;
 }
 
@@ -390,7 +389,7 @@ void Texture::upload() const
 // Many pictures are never drawn small, so the copy waits until one is.
 void Texture::uploadHalf() const
 {
-    if (const Surface whole(pixels(), SDL_FreeSurface); whole) {
+    if (const Surface whole(pixels()); whole) {
         if (const Surface half = halfSize(*whole)) {
             m_half = put(*half, true);
         }
@@ -461,11 +460,6 @@ void Texture::setSmooth(bool on)
 
 struct TextureCache::Store
 {
-    struct TextHash
-    {
-        using is_transparent = void;
-        size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
-    };
     std::unordered_map<std::string, Ref<Texture>> byPath;
     // Thousands of sprites may change their picture in one frame: names are resolved anew only after files
     // have changed. Null = missing.

@@ -1,10 +1,11 @@
 #include "engine/touch_dispatch.h"
 
+#include "engine/edit_box.h"
 #include "engine/family.h"
 #include "engine/lifetime.h"
 #include "engine/node_extras.h"
+#include "engine/scroll.h"
 #include "engine/stage.h"
-#include "engine/widgets.h"
 
 #include <algorithm>
 #include <iterator>
@@ -12,19 +13,9 @@
 namespace engine {
 namespace {
 
-bool shown(const Node& node)
-{
-    for (const Node* n = &node; n; n = n->parent()) {
-        if (!n->visible()) {
-            return false;
-        }
-    }
-    return node.onStage();
-}
-
 bool open(const Widget& widget)
 {
-    return widget.enabled() && widget.touchable() && shown(widget);
+    return widget.enabled() && widget.touchable() && widget.shown();
 }
 
 bool inBox(const Transform& toStage, Size size, Vec2 point)
@@ -53,6 +44,21 @@ TouchDispatcher& touchDispatcher()
 {
     static auto& instance = *new TouchDispatcher; // outlives every static node
     return instance;
+}
+
+Widget* touchTarget(Vec2 stagePoint)
+{
+    return touchDispatcher().target(stagePoint);
+}
+
+const TouchAnswer& lastTouch()
+{
+    return touchDispatcher().lastAnswer();
+}
+
+void openedOutside()
+{
+    touchDispatcher().openedOutside();
 }
 
 void TouchDispatcher::clear()
@@ -115,7 +121,7 @@ std::vector<TouchDispatcher::Taker> TouchDispatcher::takersAt(Vec2 point)
     collect(*scene, {}, point, takers, late);
     // What is drawn last lies in front.
     for (size_t i = 0; i < late.size(); ++i) {
-        if (Node* node = late[i]; shown(*node)) {
+        if (Node* node = late[i]; node->shown()) {
             collect(*node, node->parent()->toStage(), point, above, late);
         }
     }
@@ -210,7 +216,7 @@ void TouchDispatcher::begin(Finger& finger, std::vector<Batch>& batches)
     for (const Taker& taker : takersAt(finger.touch.location)) {
         const HandlerScope scope;
         if (const auto& listener = taker.listener) {
-            if (listener->ended || !shown(*taker.node)) {
+            if (listener->ended || !taker.node->shown()) {
                 continue;
             }
             if (!listener->single.began) {
@@ -293,7 +299,7 @@ void TouchDispatcher::follow(Finger& finger, TouchPhase phase, std::vector<Batch
             if (phase >= TouchPhase::Ended) {
                 m_debts.push_back({listener, {finger.touch}});
             }
-        } else if (phase >= TouchPhase::Ended || shown(*node)) {
+        } else if (phase >= TouchPhase::Ended || node->shown()) {
             batches.push_back({listener, {finger.touch}});
         }
     }

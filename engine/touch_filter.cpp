@@ -1,7 +1,7 @@
 #include "engine/director.h"
+#include "engine/scroll.h"
 #include "engine/stage.h"
 #include "engine/touch_dispatch.h"
-#include "engine/widgets.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,8 +1,10 @@
 #include "engine/view.h"
 
 #include "engine/batch.h"
+#include "engine/director.h"
 #include "engine/platform.h"
 #include "engine/stage.h"
+#include "engine/surface.h"
 
 #include <SDL.h>
 #include <SDL_image.h>
@@ -17,14 +19,13 @@ View& view()
     return instance;
 }
 
-void View::open(const std::string& title, const ContextRequest& context)
+void View::open(const std::string& title)
 {
     if (m_open) {
         return;
     }
     m_open = true;
     m_title = title;
-    m_context = context;
     if (!platform().headless) {
         create();
     }
@@ -158,9 +159,8 @@ bool View::save(const std::string& path)
         return false;
     }
     const Size size = pixels();
-    const std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> picture(
-        SDL_CreateRGBSurfaceWithFormat(0, int(size.width), int(size.height), 24, SDL_PIXELFORMAT_RGB24),
-        SDL_FreeSurface);
+    const Surface picture(
+        SDL_CreateRGBSurfaceWithFormat(0, int(size.width), int(size.height), 24, SDL_PIXELFORMAT_RGB24));
     return picture &&
            SDL_RenderReadPixels(m_renderer, nullptr, SDL_PIXELFORMAT_RGB24, picture->pixels,
                                 picture->pitch) == 0 &&

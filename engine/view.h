@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/application.h"
 #include "engine/canvas.h"
-#include "engine/director.h"
 
 #include <atomic>
 #include <string>
@@ -17,7 +17,8 @@ namespace engine {
 class View
 {
 public:
-    void open(const std::string& title, const ContextRequest& context);
+    void setContext(const ContextRequest& context) { m_context = context; } // before it opens
+    void open(const std::string& title);
     void close();
     bool isOpen() const { return m_open; }
     SDL_Window* window() const { return m_window; }

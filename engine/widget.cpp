@@ -1,5 +1,6 @@
+#include "engine/widget.h"
+
 #include "engine/canvas.h"
-#include "engine/widgets.h"
 
 #include <algorithm>
 

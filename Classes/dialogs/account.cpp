@@ -111,7 +111,6 @@ void changePassword(gameDialog& dialog)
 void buildTerms(gameDialog& dialog)
 {
     auto list = engine::make<engine::ListView>();
-    list->setScrollBar(false);
     list->setAnchor(0.5f, 0.5f);
     list->setPosition(kTermsPlace);
     list->setSize(kTermsSize);

@@ -1,5 +1,6 @@
 // What collecting everything has brought.
 #include "dialogs/kinds.h"
+#include "engine/scroll.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/order_records.h"

@@ -65,7 +65,6 @@ void buildMaintenance(gameDialog& dialog)
     page->setAnchor(0.5f, 0.5f);
     page->setSize(kPageSize);
     page->setPosition(kPagePlace);
-    page->setFitsPage(false);
     page->load(mynetdata->server_url_res + (japanese ? "maintenance.html?la=" : "maintenance_en.html?la=") +
                languageCode() + "&h_rate=" + std::to_string(int(g_windowHeightRate)) + "&w_rate=" +
                std::to_string(int(g_windowWidhRate)) + "&" + std::to_string(mynetdata->server_time));

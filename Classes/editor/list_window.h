@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/scroll.h"
 #include "engine/sprite.h"
-#include "engine/widgets.h"
 
 #include <initializer_list>
 #include <string>

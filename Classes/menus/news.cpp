@@ -237,7 +237,6 @@ void gameNotification::showWebPage(const std::string& address)
     if (const engine::Node* panel = part<engine::Node>("Message_panel")) {
         web->setPosition(panel->position());
     }
-    web->setFitsPage(true);
     web->setVisible(false);
     web->onLoaded = [this](engine::WebView& view, const std::string&) {
         view.setVisible(!std::exchange(m_hideOnLoad, false));

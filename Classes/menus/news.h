@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/web_view.h"
 #include "widgets/window.h"
 
 #include <string>

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/edit_box.h"
+#include "engine/scroll.h"
 #include "records/dialog_kinds.h"
 #include "records/list_records.h"
 #include "widgets/window.h"

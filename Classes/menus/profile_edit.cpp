@@ -1,7 +1,9 @@
 // Changing the own profile: picture, nickname, comment and the colour of the frame.
+#include "engine/base64.h"
 #include "engine/director.h"
-#include "engine/files.h"
+#include "engine/edit_box.h"
 #include "engine/sprite.h"
+#include "engine/timers.h"
 #include "menus/profile.h"
 #include "net/connection.h"
 #include "phone/bridges.h"

@@ -1,5 +1,6 @@
 #include "menus/ranking_row.h"
 
+#include "engine/button.h"
 #include "engine/sprite.h"
 #include "records/localized_string.h"
 #include "records/session.h"

@@ -1,8 +1,9 @@
 #include "missions/city_show.h"
 
 #include "engine/animation.h"
+#include "engine/button.h"
 #include "engine/director.h"
-#include "engine/widgets.h"
+#include "engine/button.h"
 #include "missions/raids_and_orders.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"

@@ -2,6 +2,7 @@
 #include "missions/raid_window.h"
 
 #include "engine/settings.h"
+#include "engine/web_view.h"
 #include "missions/older_window.h"
 #include "missions/raid_texts.h"
 #include "missions/raids_and_orders.h"
@@ -213,7 +214,6 @@ engine::Node* RaidWindow::addWebPage(engine::Node& parent, const engine::Node& p
     web->setAnchor(0.5f, 0.5f);
     web->setPosition(place.position());
     web->setSize({place.size().width - kWebInset, place.size().height - kWebInset});
-    web->setFitsPage(true);
     web->onFailed = [](engine::WebView& view, const std::string&) { view.setVisible(false); };
     web->load(addressOf(page));
     return parent.add(web, Z_OUTCOME);

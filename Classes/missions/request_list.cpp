@@ -1,5 +1,6 @@
 #include "missions/request_list.h"
 
+#include "engine/button.h"
 #include "missions/request_progress.h"
 #include "records/localized_string.h"
 #include "records/mission_records.h"

@@ -1,6 +1,6 @@
 #include "net/envelope.h"
 
-#include "engine/files.h"
+#include "engine/base64.h"
 #include "engine/platform.h"
 #include "net/connection.h"
 #include "records/master_data.h"

@@ -1,6 +1,6 @@
+#include "engine/timers.h"
 #include "net/connection.h"
 
-#include "engine/director.h"
 #include "engine/lifetime.h"
 #include "net/envelope.h"
 #include "net/game.h"
@@ -67,7 +67,7 @@ void armRetry()
                          engine::unschedule(&senders, kRetryTimer);
                          sendMenuHead();
                      },
-                     {.repeat = 0, .delay = kRetrySeconds});
+                     {.interval = kRetrySeconds});
 }
 
 // A reply on its way: who asked, and what has become of him.

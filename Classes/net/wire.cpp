@@ -1,6 +1,6 @@
 #include "net/wire.h"
 
-#include "engine/files.h"
+#include "engine/base64.h"
 #include "engine/settings.h"
 #include "net/json_text.h"
 #include "phone/cipher.h"

@@ -1,6 +1,6 @@
 #include "phone/cipher.h"
 
-#include "engine/files.h"
+#include "engine/base64.h"
 
 #include <openssl/evp.h>
 

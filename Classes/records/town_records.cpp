@@ -4,7 +4,6 @@
 
 #include "engine/animation.h"
 #include "engine/sprite.h"
-#include "engine/widgets.h"
 
 // The records' operations stand with their features in Classes/town.
 

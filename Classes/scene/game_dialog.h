@@ -13,6 +13,10 @@
 #include <string>
 #include <vector>
 
+namespace engine {
+class EditBox;
+class ListView;
+}
 class gameScene;
 class ScrollBarView;
 struct Build_Object;

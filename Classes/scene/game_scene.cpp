@@ -83,8 +83,7 @@ void gameScene::init()
         add(engine::make<engine::ColorLayer>(engine::kWhite, engine::Size{kFieldSize, kFieldSize}), 0, 0);
     fieldLayer->setPlacedByAnchor(true);
     fieldLayer->setAnchor(0.5f, 0.5f);
-    fieldLayer->setPosition(engine::director().visibleOrigin() +
-                            engine::Vec2{screen.width / 2, screen.height / 2});
+    fieldLayer->setPosition(screen.width / 2, screen.height / 2);
     scheduleUpdate();
 
     popup_flg = false;

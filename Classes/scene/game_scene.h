@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/node.h"
-#include "engine/widgets.h"
+#include "engine/widget.h"
 #include "records/build_object.h"
 #include "records/event_records.h"
 #include "records/purse.h"

@@ -1,4 +1,5 @@
 #include "engine/animation.h"
+#include "engine/text.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/effect_records.h"

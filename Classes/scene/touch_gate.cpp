@@ -1,7 +1,7 @@
 #include "scene/touch_gate.h"
 
 #include "engine/director.h"
-#include "engine/widgets.h"
+#include "engine/widget.h"
 #include "net/connection.h"
 #include "records/lessons.h"
 #include "records/request_queues.h"

@@ -1,8 +1,8 @@
 #include "scene/tutorial.h"
 
+#include "engine/button.h"
 #include "engine/director.h"
 #include "engine/sprite.h"
-#include "engine/widgets.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/build_object.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scroll.h"
 #include "widgets/window.h"
 
 #include <array>

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/web_view.h"
 #include "records/list_records.h"
 #include "shop/gacha_prizes.h"
 #include "widgets/window.h"

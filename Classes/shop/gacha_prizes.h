@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/widgets.h"
+#include "engine/button.h"
 #include "records/list_records.h"
 
 // What the screens of the gacha share.

@@ -2,7 +2,6 @@
 #include "net/reply_handlers.h"
 #include "social/reply_rows.h"
 
-#include "engine/widgets.h"
 #include "records/event_records.h"
 #include "records/limits.h"
 #include "records/list_records.h"

@@ -1,5 +1,6 @@
 #include "social/text_input.h"
 
+#include "engine/edit_box.h"
 #include "phone/game_sound.h"
 #include "records/limits.h"
 #include "records/scene_data.h"

@@ -1,5 +1,6 @@
 #include "social/wide_use.h"
 
+#include "engine/scroll.h"
 #include "engine/sprite.h"
 #include "phone/game_sound.h"
 #include "records/localized_string.h"

@@ -1,8 +1,9 @@
 #include "start/launch.h"
 
 #include "engine/audio.h"
+#include "engine/director.h"
 #include "engine/files.h"
-#include "engine/widgets.h"
+#include "engine/web_view.h"
 #include "phone/bridges.h"
 #include "phone/notifications.h"
 #include "records/screen.h"
@@ -36,11 +37,10 @@ void AppShell::launch()
         director.createView("My Game");
     }
     m_Base64_picload = true;
-    director.setDesignSize(kDesignWidth, kDesignHeight, engine::Resolution::FixedWidth);
-    engine::Size window = director.windowSize();
+    director.setDesignSize(kDesignWidth, kDesignHeight);
+    const engine::Size window = director.visibleSize();
     g_windowWidhRate = window.width / kDesignWidth;
     g_windowHeightRate = window.height / kDesignHeight;
-    director.setStatistics(false);
     director.setFrameInterval(kFrameSeconds);
     director.setKeepScreenOn(true);
 

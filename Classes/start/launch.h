@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/director.h"
+#include "engine/application.h"
 
 #include <string>
 

@@ -8,6 +8,7 @@
 #include "engine/platform.h"
 #include "engine/settings.h"
 #include "engine/sprite.h"
+#include "engine/web_view.h"
 #include "net/connection.h"
 #include "phone/bridges.h"
 #include "phone/game_sound.h"
@@ -370,7 +371,6 @@ void gameLogin::button_news_Action()
         view->setAnchor(0.5f, 0.5f);
         view->setPosition(panel->position());
         view->setSize({panel->size().width - kNewsMargin, panel->size().height - kNewsMargin});
-        view->setFitsPage(true);
         view->onFailed = [](engine::WebView& failed, const std::string&) { failed.setVisible(false); };
         view->load(engine::settings().getString("server_url", config_server) +
                    "webview/important/?lang=" + languageCode() + "&t=" + std::to_string(engine::now()));

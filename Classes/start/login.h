@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/widgets.h"
+#include "engine/sprite.h"
 #include "scene/touch_gate.h"
 
 #include <vector>

@@ -18,9 +18,8 @@ HelloWorld::HelloWorld()
     add(engine::make<engine::ColorLayer>(engine::kWhite));
 
     engine::Size visible = engine::director().visibleSize();
-    engine::Vec2 origin = engine::director().visibleOrigin();
     m_logo = add(engine::make<engine::Sprite>("res/common/logo_back01_a.png"));
-    m_logo->setPosition(origin + engine::Vec2{visible.width / 2, visible.height / 2});
+    m_logo->setPosition(visible.width / 2, visible.height / 2);
     m_logo->setOpacity(0);
 }
 

@@ -1,5 +1,6 @@
 // The people who walk by on the title screen.
 #include "engine/animation.h"
+#include "engine/button.h"
 #include "engine/platform.h"
 #include "records/people_object.h"
 #include "records/screen.h"

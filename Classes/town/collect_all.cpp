@@ -1,6 +1,6 @@
 #include "engine/director.h"
 #include "engine/lifetime.h"
-#include "engine/widgets.h"
+#include "engine/widget.h"
 #include "net/connection.h"
 #include "records/build_object.h"
 #include "records/dialog_kinds.h"

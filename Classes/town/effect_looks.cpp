@@ -1,7 +1,7 @@
 #include "engine/actions.h"
 #include "engine/settings.h"
 #include "engine/sprite.h"
-#include "engine/widgets.h"
+#include "engine/text.h"
 #include "records/build_object.h"
 #include "records/effect_records.h"
 #include "records/items.h"

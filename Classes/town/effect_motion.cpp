@@ -1,7 +1,6 @@
 #include "engine/actions.h"
 #include "engine/platform.h"
 #include "engine/sprite.h"
-#include "engine/widgets.h"
 #include "phone/game_sound.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"

@@ -2,7 +2,7 @@
 
 #include "engine/platform.h"
 #include "engine/sprite.h"
-#include "engine/widgets.h"
+#include "engine/text.h"
 #include "records/build_object.h"
 #include "records/effect_records.h"
 

@@ -1,5 +1,5 @@
 #include "engine/sprite.h"
-#include "engine/widgets.h"
+#include "engine/text.h"
 #include "records/actions.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"

@@ -1,7 +1,6 @@
 #include "town/raid_characters.h"
 
 #include "engine/platform.h"
-#include "engine/widgets.h"
 #include "net/connection.h"
 #include "records/build_object.h"
 #include "records/master_data.h"

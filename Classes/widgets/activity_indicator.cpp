@@ -23,8 +23,7 @@ void TSActivityIndicator::init(bool veil, int mode)
         auto layer = engine::make<engine::ColorLayer>(engine::Color{0, 0, 0, 0}, visible);
         layer->setPlacedByAnchor(true);
         layer->setAnchor(0.5f, 0.5f);
-        layer->setPosition(engine::director().visibleOrigin() +
-                           engine::Vec2{visible.width, visible.height} * 0.5f);
+        layer->setPosition(visible.width / 2, visible.height / 2);
         add(layer);
     }
     ss::ResourceManager::getInstance()->addData("loading.ssbp");

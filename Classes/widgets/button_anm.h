@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/widgets.h"
+#include "engine/widget.h"
 
 // What a button does under the finger; given to Widget::onTouch.
 struct ButtonAnm

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/sprite.h"
-#include "engine/widgets.h"
+#include "engine/text.h"
 
 #include <string>
 

@@ -1,6 +1,6 @@
 #include "widgets/gauge.h"
 
-#include "engine/widgets.h"
+#include "engine/text.h"
 #include "records/build_object.h"
 #include "records/text.h"
 

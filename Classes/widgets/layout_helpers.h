@@ -1,6 +1,7 @@
 #pragma once
 
-#include "engine/widgets.h"
+#include "engine/platform.h"
+#include "engine/text.h"
 
 #include <string>
 

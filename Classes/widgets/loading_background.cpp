@@ -2,7 +2,7 @@
 
 #include "engine/director.h"
 #include "engine/sprite.h"
-#include "engine/widgets.h"
+#include "engine/text.h"
 #include "records/people_object.h"
 #include "records/session.h"
 #include "widgets/figures.h"

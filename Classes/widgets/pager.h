@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/widgets.h"
+#include "engine/button.h"
 
 #include <functional>
 #include <span>

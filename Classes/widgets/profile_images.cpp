@@ -1,6 +1,6 @@
 #include "widgets/profile_images.h"
 
-#include "engine/files.h"
+#include "engine/base64.h"
 #include "engine/http.h"
 #include "records/session.h"
 #include "records/text.h"

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "engine/widgets.h"
+#include "engine/scroll.h"
+#include "engine/text.h"
 
 #include <string>
 #include <string_view>

@@ -1,7 +1,7 @@
 #include "widgets/scroll_bar.h"
 
+#include "engine/scroll.h"
 #include "engine/sprite.h"
-#include "engine/widgets.h"
 #include "records/build_object.h"
 
 namespace {

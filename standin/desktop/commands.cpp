@@ -1,6 +1,6 @@
 #include "standin/desktop/commands.h"
 
-#include "engine/files.h"
+#include "engine/base64.h"
 #include "phone/bridges.h"
 #include "standin/desktop/node_paths.h"
 #include "standin/desktop/way_in.h"

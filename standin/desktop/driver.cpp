@@ -1,8 +1,8 @@
 #include "standin/desktop/driver.h"
 
+#include "engine/button.h"
 #include "engine/http.h"
 #include "engine/platform.h"
-#include "engine/widgets.h"
 #include "folders.h"
 #include "standin/desktop/node_paths.h"
 #include "standin/desktop/timed_http.h"
@@ -55,7 +55,7 @@ Vec2 centreOf(const Node& node)
 // Why a finger can't reach the node; empty when it can.
 std::string obstacle(const Node& node)
 {
-    if (!isShown(node)) {
+    if (!node.shown()) {
         return "hidden";
     }
     auto* widget = dynamic_cast<const Widget*>(&node);
@@ -398,7 +398,7 @@ Node* Driver::find(const std::string& path) const
     }
     std::vector<Node*> found = findNodes(*scene, path);
     for (Node* node : found) {
-        if (isShown(*node)) {
+        if (node->shown()) {
             return node;
         }
     }

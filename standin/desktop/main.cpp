@@ -1,34 +1,21 @@
+#include "folders.h"
 #include "standin/desktop/commands.h"
 #include "standin/desktop/first_start.h"
 
+#include <algorithm>
+#include <charconv>
 #include <deque>
+#include <fstream>
+#include <functional>
+#include <iomanip>
 #include <iostream>
 #include <map>
 #include <mutex>
 #include <optional>
+#include <sstream>
 #include <thread>
 
 namespace {
-
-constexpr const char* kUsage =
-    R"(Options:
-  --headless       no window; time moves by commands only
-  --size 800x480   window size
-  --lang ja|en     language (the system's; ja with --headless)
-  --date DATE      where the game's clock starts, in Japan (today, years ago; "2016-12-01 12:00:00" with --headless)
-  --seed N         random seed (1)
-  --data DIR       where the game keeps its files (data; with --headless a new folder each time); another
-                   folder is another player
-  --config URL     configuration address (default: a stand-in server of its own)
-  --town KIND      town that this server gives a new player: new, small, full (new; small with --headless)
-Commands, one a line on standard input, each answered with "ok …" or "error …":
-  town (logs in and goes there)
-  frames N | settle [SECONDS] | wait SECONDS | background | foreground
-  tap NAME | tap X Y | hold NAME FRAMES | drag X1 Y1 X2 Y2 FRAMES | touch down|move|up ID X Y
-  key back | type TEXT | text NAME | tree [NAME] | shot FILE.png
-  host … | server … (each tells its usage) | quit
-A NAME may be a path ("window/btn_close"), a tag ("#12") and the nth match ("row[3]").
-)";
 
 void fill(std::string& option, const std::string& otherwise)
 {
@@ -45,7 +32,7 @@ void chooseTheRest(standin::DriverOptions& options)
         fill(options.town, alike.town);
         return;
     }
-    fill(options.dataDir, "data");
+    fill(options.dataDir, BRICKHAVEN_SOURCE "/data");
     fill(options.lang, standin::systemLanguage());
     fill(options.town, "new");
     if (options.date.empty()) {
@@ -53,36 +40,83 @@ void chooseTheRest(standin::DriverOptions& options)
     }
 }
 
-bool readOptions(int count, char** words, standin::DriverOptions& options)
+struct Option
+{
+    std::string takes;
+    std::function<bool(const std::string& value)> take; // false: it is none
+};
+
+Option anyText(std::string& option)
+{
+    return {"a text", [&](const std::string& value) {
+                option = value;
+                return true;
+            }};
+}
+
+Option oneOf(std::vector<std::string> values, std::string& option)
+{
+    std::string takes;
+    for (const std::string& value : values) {
+        takes += (takes.empty() ? "" : " or ") + value;
+    }
+    return {takes, [values, &option](const std::string& value) {
+                return std::ranges::find(values, option = value) != values.end();
+            }};
+}
+
+bool isDate(const std::string& value)
+{
+    std::tm date{};
+    std::istringstream text(value);
+    return text >> std::get_time(&date, "%Y-%m-%d %H:%M:%S") && text.peek() == EOF;
+}
+
+// Returns why the words can't be taken; nothing when they can.
+std::string readOptions(int count, char** words, standin::DriverOptions& options)
 {
     options.headless = false;
     options.diagnostics = options.everyMonth = true;
     options.lang = options.date = options.town = "";
-    std::map<std::string, std::string*> texts = {
-        {"--lang", &options.lang}, {"--date", &options.date},        {"--data", &options.dataDir},
-        {"--town", &options.town}, {"--config", &options.configUrl},
+    const std::map<std::string, Option> known = {
+        {"--lang", oneOf({"ja", "en"}, options.lang)},
+        {"--town", oneOf({"new", "small", "full"}, options.town)},
+        {"--data", anyText(options.dataDir)},
+        {"--config", anyText(options.configUrl)},
+        {"--date",
+         {"a date such as \"2016-12-01 12:00:00\"",
+          [&](const std::string& value) { return isDate(options.date = value); }}},
+        {"--seed",
+         {"a number",
+          [&](const std::string& value) {
+              const char* end = value.data() + value.size();
+              return std::from_chars(value.data(), end, options.seed).ptr == end;
+          }}},
+        {"--size",
+         {"a size such as 800x480",
+          [&](const std::string& value) {
+              char more;
+              return std::sscanf(value.c_str(), "%dx%d%c", &options.width, &options.height, &more) == 2 &&
+                     options.width > 0 && options.height > 0;
+          }}},
     };
     for (int i = 1; i < count; ++i) {
-        std::string option = words[i];
-        if (option == "--headless") {
+        const std::string name = words[i];
+        if (name == "--headless") {
             options.headless = true;
             continue;
         }
-        if (++i == count) {
-            return false;
+        const auto option = known.find(name);
+        if (option == known.end()) {
+            return "There is no option " + name + "; --help lists them.";
         }
-        if (auto text = texts.find(option); text != texts.end()) {
-            *text->second = words[i];
-        } else if (option == "--seed") {
-            options.seed = std::atoll(words[i]);
-        } else if (option != "--size" ||
-                   std::sscanf(words[i], "%dx%d", &options.width, &options.height) != 2 ||
-                   options.width < 1 || options.height < 1) {
-            return false;
+        const std::string value = ++i < count ? words[i] : "";
+        if (value.empty() || !option->second.take(value)) {
+            return name + " takes " + option->second.takes + (value.empty() ? "." : ", not " + value + ".");
         }
     }
     chooseTheRest(options);
-    return true;
+    return {};
 }
 
 // Returns false when the line ends the program.
@@ -136,9 +170,13 @@ private:
 
 int main(int count, char** words)
 {
+    if (std::find(words, words + count, std::string("--help")) != words + count) {
+        std::cout << std::ifstream(BRICKHAVEN_SOURCE "/standin/desktop/help.txt").rdbuf();
+        return 0;
+    }
     standin::DriverOptions options;
-    if (!readOptions(count, words, options)) {
-        std::cerr << kUsage;
+    if (const std::string refusal = readOptions(count, words, options); !refusal.empty()) {
+        std::cerr << refusal << '\n';
         return 2;
     }
     standin::Driver driver(options);

@@ -1,7 +1,10 @@
 #include "standin/desktop/node_paths.h"
 
 #include "engine/animation.h"
-#include "engine/widgets.h"
+#include "engine/button.h"
+#include "engine/edit_box.h"
+#include "engine/scroll.h"
+#include "engine/web_view.h"
 
 #include <charconv>
 #include <cmath>
@@ -102,16 +105,6 @@ std::vector<Node*> findNodes(Node& root, std::string_view path)
         found = std::move(next);
     }
     return found;
-}
-
-bool isShown(const Node& node)
-{
-    for (const Node* up = &node; up; up = up->parent()) {
-        if (!up->visible()) {
-            return false;
-        }
-    }
-    return true;
 }
 
 std::optional<std::string> textOf(const Node& node)

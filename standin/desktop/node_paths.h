@@ -14,9 +14,6 @@ namespace standin {
 // them; each part may lie at any depth below the one before, and `name[2]` takes the second match.
 std::vector<engine::Node*> findNodes(engine::Node& root, std::string_view path);
 
-// Visible with all its parents.
-bool isShown(const engine::Node& node);
-
 // What a player reads on it; nothing for kinds that have no text.
 std::optional<std::string> textOf(const engine::Node& node);
 

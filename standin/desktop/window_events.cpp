@@ -9,7 +9,7 @@ void postMouse(engine::TouchPhase phase, int x, int y)
 {
     int width = 1, height = 1;
     SDL_GetWindowSize(static_cast<SDL_Window*>(engine::window()), &width, &height);
-    engine::Size screen = engine::director().windowSize();
+    engine::Size screen = engine::director().visibleSize();
     engine::postTouches(phase, {{0, float(x) * screen.width / float(width),
                                  screen.height - float(y) * screen.height / float(height)}});
 }

@@ -1,8 +1,8 @@
 #include "standin/server/calendar.h"
 
 #include <algorithm>
+#include <chrono>
 #include <cstdio>
-#include <ctime>
 
 namespace standin {
 
@@ -45,22 +45,15 @@ int monthOf(const std::string& date)
     return year * 12 + month - 1;
 }
 
-int daysIn(int month)
-{
-    constexpr int kDays[] = {31, 28, 31, 30, 31, 30, 31, 31, 30, 31, 30, 31};
-    const int year = month / 12;
-    const bool leap = year % 4 == 0 && (year % 100 != 0 || year % 400 == 0);
-    return kDays[month % 12] + (month % 12 == 1 && leap);
-}
-
 // The 31st of a short month is its last day.
 std::string shifted(const std::string& date, int months)
 {
     constexpr size_t kDay = 8, kHour = 10;
-    const int month = monthOf(date) + months, day = std::atoi(date.c_str() + kDay);
+    const int month = monthOf(date) + months;
+    const auto last = std::chrono::year(month / 12) / (month % 12 + 1) / std::chrono::last;
     char text[16];
     std::snprintf(text, sizeof text, "%04d-%02d-%02d", month / 12 % 10000, month % 12 + 1,
-                  std::min(day, daysIn(month)));
+                  std::min(std::atoi(date.c_str() + kDay), int(unsigned(last.day()))));
     return text + date.substr(kHour);
 }
 

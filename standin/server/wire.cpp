@@ -1,8 +1,11 @@
 #include "standin/server/wire.h"
 
-#include <algorithm>
+#include <curl/curl.h>
 #include <openssl/evp.h>
 #include <openssl/rand.h>
+
+#include <algorithm>
+#include <memory>
 #include <vector>
 
 namespace standin {
@@ -111,17 +114,10 @@ std::string decrypt(const std::string& bytes, const Key& key)
 
 std::string percentDecode(const std::string& text)
 {
-    std::string out;
-    for (size_t i = 0; i < text.size(); ++i) {
-        if (text[i] == '%' && i + 2 < text.size() && isxdigit(static_cast<unsigned char>(text[i + 1])) &&
-            isxdigit(static_cast<unsigned char>(text[i + 2]))) {
-            out += static_cast<char>(std::stoi(text.substr(i + 1, 2), nullptr, 16));
-            i += 2;
-        } else {
-            out += text[i];
-        }
-    }
-    return out;
+    int length = 0;
+    const std::unique_ptr<char, decltype(&curl_free)> decoded(
+        curl_easy_unescape(nullptr, text.c_str(), int(text.size()), &length), curl_free);
+    return std::string(decoded.get(), size_t(length));
 }
 
 std::string randomHex(int bytes)

@@ -102,18 +102,6 @@ private:
     mutable std::mt19937 m_random{20161224};
 };
 
-// Fills a map with a town; `objects` is the most it may hold. Everything stands on open sites, beside roads
-// that join.
-struct TownPlan
-{
-    int mapId = 0;
-    std::vector<Site> sites;
-    int hallObject = 0;
-    int cityLevel = 1;
-    int objects = 0;
-    int radius = 100; // blocks around the city hall
-    unsigned seed = 1;
-};
 // Shared by the features.
 Row runningEvent(const World& world);
 Row runningOrders(const World& world);
@@ -131,6 +119,19 @@ int64_t friendRaidEnd(const World& world);
 Json friendOrders(const World& world, const Relation& relation);
 int friendSiteSteps(const Relation& relation);
 
+struct TownPlan
+{
+    int mapId = 0;
+    std::vector<Site> sites;
+    int hallObject = 0;
+    int cityLevel = 1;
+    int objects = 0;
+    int radius = 100; // blocks around the city hall
+    unsigned seed = 1;
+};
+
+// Fills a map with a town; `objects` is the most it may hold. Everything stands on open sites, beside roads
+// that join.
 std::vector<Building> planTown(const World& world, const TownPlan& plan);
 
 } // namespace standin

@@ -1,8 +1,9 @@
 #include "engine_test.h"
 
 #include "engine/canvas.h"
+#include "engine/scroll.h"
+#include "engine/text.h"
 #include "engine/view.h"
-#include "engine/widgets.h"
 
 #include <SDL.h>
 #include <SDL_image.h>

@@ -34,7 +34,7 @@ protected:
     void launch() override
     {
         engine::director().createView("test");
-        engine::director().setDesignSize(800, 480, engine::Resolution::FixedWidth);
+        engine::director().setDesignSize(800, 480);
         m_layer = engine::make<engine::Layer>();
         engine::director().run(engine::Scene::with(m_layer));
     }

@@ -1,6 +1,6 @@
 #include "engine_test.h"
 
-#include "engine/widgets.h"
+#include "engine/scroll.h"
 
 using namespace engine;
 

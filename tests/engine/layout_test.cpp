@@ -1,7 +1,8 @@
 #include "engine_test.h"
 
+#include "engine/button.h"
 #include "engine/layout.h"
-#include "engine/widgets.h"
+#include "engine/scroll.h"
 
 #include <cmath>
 
@@ -64,7 +65,7 @@ TEST_F(LayoutTest, AWindowIsFittedToTheScreenAsAWhole)
     file("window.csb",
          "layout 800 640\npanel Shield at=50%,50% size=200%,200%\npanel Top at=50%,100% size=50%,40\n");
     file("screen.csb", "layout 800 640\npanel Top at=50%,100% size=50%,40\n");
-    director().setDesignSize(800, 640, Resolution::FixedWidth); // on a screen of 800 × 480
+    director().setDesignSize(800, 640); // on a screen of 800 × 480
     const Ref<Node> window = loadLayout("window.csb"), screen = loadLayout("screen.csb");
     EXPECT_EQ(window->size(), (Size{800, 640}));
     EXPECT_EQ(window->child("Top")->toStage({0, 20}), (Vec2{250, 480}));

@@ -1,6 +1,6 @@
+#include "engine/timers.h"
 #include "engine_test.h"
 
-#include "engine/widgets.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #include "engine_test.h"
 
 #include "engine/fonts.h"
-#include "engine/widgets.h"
+#include "engine/text.h"
 
 #include <cmath>
 

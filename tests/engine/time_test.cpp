@@ -1,3 +1,4 @@
+#include "engine/timers.h"
 #include "engine_test.h"
 
 #include "engine/sprite.h"
@@ -96,13 +97,13 @@ TEST_F(TimeTest, KeyedTimersBelongToAnyObject)
                  ++plain;
                  during = isScheduled(&plain, "once");
              },
-             {.repeat = kOnce, .delay = 0.1f});
+             {.calls = 1, .delay = 0.1f});
     frames(8);
     EXPECT_EQ(plain, 1);
     EXPECT_TRUE(during);
     EXPECT_FALSE(isScheduled(&plain, "once"));
 
-    schedule(&plain, "thrice", [&](float) { ++plain; }, {.repeat = 2});
+    schedule(&plain, "thrice", [&](float) { ++plain; }, {.calls = 3});
     frames(8);
     EXPECT_EQ(plain, 4);
 

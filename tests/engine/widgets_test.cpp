@@ -1,7 +1,10 @@
 #include "engine_test.h"
 
+#include "engine/button.h"
+#include "engine/edit_box.h"
 #include "engine/pagetext.h"
-#include "engine/widgets.h"
+#include "engine/scroll.h"
+#include "engine/web_view.h"
 
 using namespace engine;
 

@@ -1,3 +1,4 @@
+#include "engine/base64.h"
 #include "engine/files.h"
 #include "menus/profile.h"
 #include "net/connection.h"

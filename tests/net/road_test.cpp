@@ -1,3 +1,4 @@
+#include "engine/base64.h"
 #include "net_test.h"
 
 #include "phone/cipher.h"

@@ -1,3 +1,4 @@
+#include "engine/base64.h"
 #include "records_test.h"
 
 #include "engine/settings.h"

@@ -1,4 +1,4 @@
-#include "engine/widgets.h"
+#include "engine/button.h"
 #include "popups_test.h"
 #include "records/town.h"
 #include "social/friend_popups.h"

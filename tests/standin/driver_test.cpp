@@ -1,6 +1,6 @@
+#include "engine/button.h"
 #include "engine/http.h"
 #include "engine/platform.h"
-#include "engine/widgets.h"
 #include "standin/desktop/commands.h"
 
 #include <gtest/gtest.h>

@@ -1,5 +1,5 @@
 #include "engine/settings.h"
-#include "engine/widgets.h"
+#include "engine/text.h"
 #include "records/effect_records.h"
 #include "records/items.h"
 #include "records/player_records.h"

@@ -1,3 +1,4 @@
+#include "engine/button.h"
 #include "engine/files.h"
 #include "engine/settings.h"
 #include "engine/sprite.h"

@@ -2,7 +2,8 @@
 
 #include "engine/animation.h"
 #include "engine/audio.h"
-#include "engine/widgets.h"
+#include "engine/button.h"
+#include "engine/scroll.h"
 #include "phone/game_sound.h"
 #include "widgets/activity_indicator.h"
 #include "widgets/button_anm.h"

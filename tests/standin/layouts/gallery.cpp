@@ -1,3 +1,4 @@
+#include "engine/widget.h"
 #include "layouts.h"
 
 #include <cstdlib>

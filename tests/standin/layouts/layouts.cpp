@@ -1,5 +1,6 @@
 #include "layouts.h"
 
+#include "engine/text.h"
 #include "folders.h"
 
 #include <algorithm>
@@ -66,7 +67,7 @@ void Layouts::TearDown()
 void Layouts::launch()
 {
     director().createView("layouts");
-    director().setDesignSize(800, 480, Resolution::FixedWidth);
+    director().setDesignSize(800, 480);
 }
 
 std::vector<std::string> Layouts::names()

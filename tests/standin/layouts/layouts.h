@@ -4,7 +4,6 @@
 #include "engine/layout.h"
 #include "engine/loop.h"
 #include "engine/node.h"
-#include "engine/widgets.h"
 
 #include <gtest/gtest.h>
 

@@ -1,3 +1,6 @@
+#include "engine/button.h"
+#include "engine/scroll.h"
+#include "engine/text.h"
 #include "folders.h"
 #include "layouts.h"
 

@@ -1,6 +1,6 @@
 #include "editor/edit.h"
+#include "engine/button.h"
 #include "engine/loop.h"
-#include "engine/widgets.h"
 #include "records/build_object.h"
 #include "records/scene_data.h"
 #include "records/session.h"

@@ -1,8 +1,8 @@
 #include "tests/whole/play/random_hand.h"
 
+#include "engine/button.h"
 #include "engine/director.h"
 #include "engine/loop.h"
-#include "engine/widgets.h"
 #include "records/build_object.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"

@@ -1,5 +1,4 @@
 #include "engine/loop.h"
-#include "engine/widgets.h"
 #include "phone/bridges.h"
 #include "records/build_object.h"
 #include "records/grid.h"

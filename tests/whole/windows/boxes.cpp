@@ -1,7 +1,10 @@
 #include "boxes.h"
 
+#include "engine/button.h"
 #include "engine/director.h"
-#include "engine/widgets.h"
+#include "engine/edit_box.h"
+#include "engine/scroll.h"
+#include "engine/web_view.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,6 @@
 #include "steps.h"
 
-#include "engine/widgets.h"
+#include "engine/scroll.h"
 #include "menus/awards.h"
 #include "menus/login_bonus.h"
 #include "missions/older_window.h"

@@ -1,6 +1,6 @@
 #include "visitor.h"
 
-#include "engine/widgets.h"
+#include "engine/widget.h"
 #include "missions/raids_and_orders.h"
 #include "net/connection.h"
 #include "records/award_records.h"

@@ -1,4 +1,6 @@
-#include "engine/widgets.h"
+#include "engine/scroll.h"
+
+#include "engine/text.h"
 
 #include <algorithm>
 #include <cmath>

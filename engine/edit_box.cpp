@@ -1,7 +1,10 @@
+#include "engine/edit_box.h"
+
 #include "engine/canvas.h"
 #include "engine/director.h"
+#include "engine/text.h"
+#include "engine/timers.h"
 #include "engine/utf8.h"
-#include "engine/widgets.h"
 
 #include <SDL.h>
 

@@ -1,6 +1,9 @@
+#include "engine/web_view.h"
+
 #include "engine/http.h"
 #include "engine/pagetext.h"
-#include "engine/widgets.h"
+#include "engine/scroll.h"
+#include "engine/text.h"
 
 namespace engine {
 namespace {
