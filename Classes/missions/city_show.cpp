@@ -3,7 +3,6 @@
 #include "engine/animation.h"
 #include "engine/button.h"
 #include "engine/director.h"
-#include "engine/button.h"
 #include "missions/raids_and_orders.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"

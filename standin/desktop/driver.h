@@ -14,6 +14,10 @@
 #include <ostream>
 #include <string>
 
+namespace testing {
+class AssertionResult;
+}
+
 namespace standin {
 
 class Clock;
@@ -22,7 +26,7 @@ class TimedHttp;
 struct DriverOptions
 {
     bool headless = true;
-    int drawnEach = 300;      // frames, without a window; 0 only draws pictures that are asked for
+    int drawnEach = 0;        // so many frames, without a window; 0 only draws pictures that are asked for
     bool diagnostics = false; // on standard error
     int width = 800, height = 480;
     std::string lang = "ja";                  // ja | en
@@ -44,6 +48,7 @@ struct Answer
     bool ok = true;
     std::string text;
     explicit operator bool() const { return ok; }
+    operator testing::AssertionResult() const; // for the tests, which have it: a failed one tells why
     static Answer error(std::string reason) { return {false, std::move(reason)}; }
 };
 std::ostream& operator<<(std::ostream& out, const Answer& answer); // "ok …" or "error …"

@@ -44,6 +44,8 @@ struct GameServer::Impl
     Conversation conversation;
     Files files;
 
+    std::size_t heard = 0; // violations
+
     mutable std::mutex mutex; // over everything but the HTTP server itself
     std::condition_variable stopping;
     std::unique_ptr<LineServer> http;
@@ -235,6 +237,10 @@ GameServer::GameServer(ServerOptions options) : m_impl(std::make_unique<Impl>(st
 GameServer::~GameServer()
 {
     stop();
+    const std::vector<std::string>& violations = m_impl->conversation.violations;
+    for (std::size_t i = m_impl->heard; complain && i < violations.size(); ++i) {
+        complain(violations[i]);
+    }
 }
 
 bool GameServer::start()
@@ -302,6 +308,7 @@ void GameServer::setService(Service service)
 std::vector<std::string> GameServer::violations() const
 {
     std::lock_guard lock(m_impl->mutex);
+    m_impl->heard = m_impl->conversation.violations.size();
     return m_impl->conversation.violations;
 }
 
@@ -348,10 +355,10 @@ bool GameServer::setPlayerNumber(const std::string& member, int64_t value)
     return found;
 }
 
-std::string GameServer::townJson() const
+Player GameServer::player() const
 {
     std::lock_guard lock(m_impl->mutex);
-    return toJson(m_impl->world.player).serialize();
+    return m_impl->world.player;
 }
 
 } // namespace standin

@@ -9,6 +9,8 @@
 
 namespace standin {
 
+struct Player; // standin/server/player.h
+
 struct ServerOptions
 {
     std::string masterDir;        // NAME.json, one master table each
@@ -63,14 +65,16 @@ public:
     void setService(Service service);
 
     std::vector<std::string> violations() const; // what the client did against the protocol
-    std::vector<Received> received() const;      // game requests in order of arrival
+    // Those that nobody has asked for are told when the server goes.
+    static inline std::function<void(const std::string& violation)> complain;
+    std::vector<Received> received() const;  // game requests in order of arrival
     int count(const std::string& api) const; // of them, each once though it was repeated
     void clearReceived();
 
     // Changes the town behind the client's back (coins, items, …); `member` as in the town file,
     // or "item_101".
     bool setPlayerNumber(const std::string& member, int64_t value);
-    std::string townJson() const;
+    Player player() const;
 
 private:
     struct Impl;

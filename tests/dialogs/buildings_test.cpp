@@ -12,41 +12,29 @@
 #include "records/session.h"
 #include "records/town.h"
 #include "scene/game_dialog.h"
-#include "scene/game_scene.h"
-#include "standin/desktop/way_in.h"
+#include "tests/town_player.h"
 #include "town/harvest.h"
-
-#include <gtest/gtest.h>
-#include <picojson.h>
-
-#include <algorithm>
 
 namespace {
 
 constexpr int kFactory = 2, kCityHall = 1002;
 
 // A player's town with its server; the dialogs act on the building that a test selects.
-class BuildingDialogs : public testing::Test
+class BuildingDialogs : public TownPlayer
 {
 protected:
     void SetUp() override
     {
-        ASSERT_TRUE(standin::enterTown(game));
-        mynetdata->tutorial_num = TUTORIAL_MAX;
-        game.frames(40);
-        game.settle();
-        ASSERT_EQ(mynetdata->dialog_count, 0);
+        enter();
         for (const auto& mission : master_mission) {
             mission->sent_progress_value = 1; // the guide has explained everything
         }
-        game.server()->clearReceived();
     }
     void TearDown() override
     {
         game.settle();
-        EXPECT_TRUE(game.server()->violations().empty()) << game.server()->violations().front();
         EXPECT_EQ(mynetdata->dialog_count, 0);
-        standin::leaveTown(game);
+        TownPlayer::TearDown();
     }
     // The first building of which this holds, with its status on show.
     template <class Fits> Build_Object& open(Fits fits, DialogKind kind = DIALOG_BUILDING)
@@ -57,7 +45,7 @@ protected:
         auto dialog = gameDialog::create(kind, "title", "");
         dialog->buildObjectID((*found)->object_id);
         dialog->set_upgrade((*found)->grade);
-        dialog->showOn(gameScene::sharedGameScene(), 103);
+        dialog->showOn(&town(), 103);
         game.frames(12);
         return **found;
     }
@@ -80,14 +68,11 @@ protected:
             game.frames(12);
         }
     }
-    std::string text(const char* name) { return game.text(name).text; }
     int sent(const std::string& api)
     {
         game.settle();
-        return game.server()->count(api);
+        return TownPlayer::sent(api);
     }
-
-    standin::Driver game{{.date = "2016-11-01 12:00:00"}};
 };
 
 TEST_F(BuildingDialogs, AFactoryMakesSomethingElseAndHurries)
@@ -161,10 +146,10 @@ TEST_F(BuildingDialogs, AnUpgradeIsPaidAndReportedOnce)
     EXPECT_EQ(sent("user_build_upgrade"), 1);
 
     // It doesn't move along with what is tapped beside the list.
-    gameScene::sharedGameScene()->button_strage_Action();
+    &town()->button_strage_Action();
     EXPECT_EQ(mydata->scene_mode, SCENE_STORAGE_LIST);
     EXPECT_FALSE(shop.moved);
-    gameScene::sharedGameScene()->setModeGame();
+    &town()->setModeGame();
 }
 
 TEST_F(BuildingDialogs, WhoCannotPayIsToldAndKeepsEverything)
@@ -194,7 +179,7 @@ TEST_F(BuildingDialogs, CrystalsRestoreTheStamina)
 {
     mynetdata->stamina = 0;
     const int crystals = crystalAll();
-    EXPECT_FALSE(gameScene::sharedGameScene()->pays({.stamina = 5}));
+    EXPECT_FALSE(&town()->pays({.stamina = 5}));
     game.frames(12);
     press({"Button_cristal"});
     EXPECT_EQ(mynetdata->stamina, mynetdata->max_stamina);
@@ -238,14 +223,14 @@ TEST_F(BuildingDialogs, AFactoryIsLookedThroughBeforeItIsBuilt)
         std::ranges::find_if(build_objects, [](const auto& object) { return isFactory(*object); });
     auto card = gameDialog::create(DIALOG_BUILD, "title", "");
     card->buildObjectID((*factory)->object_id);
-    card->showOn(gameScene::sharedGameScene(), 103);
+    card->showOn(&town(), 103);
     game.frames(12);
     EXPECT_EQ(text("Text_time_title"), localText("ls01005", ""));
     press({"Button_right"});
     EXPECT_EQ(text("Text_time_title"), localText("ls00103", ""));
     EXPECT_EQ(text("Text_42_Copy_Copy_Copy_Copy_Copy"), localText("ls07084", ""));
     press({"Button_dialog_cancel"});
-    gameScene::sharedGameScene()->setModeGame();
+    &town()->setModeGame();
 }
 
 TEST_F(BuildingDialogs, TheCityHallRisesAndTriesOnOtherLooks)

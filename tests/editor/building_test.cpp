@@ -8,9 +8,8 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/shop_records.h"
-#include "standin/desktop/way_in.h"
-#include "start/login.h"
 #include "tests/town/town_test.h"
+#include "tests/town_player.h"
 
 #include <set>
 
@@ -189,11 +188,10 @@ TEST_F(Building, RebuildingNeedsTheRightNeighbours)
 
 // ---- as a player does it ----
 
-TEST(BuildingPlay, AHouseStandsAfterARestart)
+using BuildingPlay = TownPlayer;
+
+TEST_F(BuildingPlay, AHouseStandsAfterARestart)
 {
-    standin::Driver game({.date = "2016-09-10 12:00:00"});
-    ASSERT_TRUE(standin::enterTown(game));
-    ASSERT_TRUE(game.until([] { return mynetdata->popup_check >= START_MODE_MAX; }));
     game.tap("Button_Menu");
     game.frames(10);
     // What is traded for points isn't built; with nothing else recommended the houses come first.
@@ -225,12 +223,9 @@ TEST(BuildingPlay, AHouseStandsAfterARestart)
     ASSERT_TRUE(game.settle());
     EXPECT_EQ(mynetdata->coin, coins - 100);
     EXPECT_GT(build_objects.back()->instance_id, 0) << "the server has named it";
-    EXPECT_TRUE(game.server()->violations().empty());
 
     const int id = build_objects.back()->instance_id;
-    gameScene::sharedGameScene()->clearGameData(true);
-    engine::director().replace(gameLogin::createScene());
-    ASSERT_TRUE(standin::enterTown(game));
+    kill();
     const auto house = std::ranges::find(build_objects, id, [](const auto& o) { return o->instance_id; });
     ASSERT_NE(house, build_objects.end());
     EXPECT_EQ((*house)->grid_x, place.x);
@@ -241,7 +236,6 @@ TEST(BuildingPlay, AHouseStandsAfterARestart)
     for (int i = 0; i < 21; ++i) { // more houses than a page holds
         shopdata.push_back(std::make_unique<ShopData>(*shopdata[1]));
     }
-    game.until([] { return mynetdata->popup_check >= START_MODE_MAX; });
     mynetdata->shortcut_index = 0; // the houses
     ASSERT_TRUE(game.tap("Button_Build") ||
                 (game.tap("Button_Menu"), game.frames(10), game.tap("Button_Build")));
@@ -251,7 +245,6 @@ TEST(BuildingPlay, AHouseStandsAfterARestart)
     ASSERT_TRUE(game.tap("Button_pageRight"));
     EXPECT_EQ(game.text("Text_page").text, "2/2");
     EXPECT_FALSE(game.find("Button_pageRight")->visible());
-    standin::leaveTown(game);
 }
 
 } // namespace

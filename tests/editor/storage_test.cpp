@@ -8,6 +8,7 @@
 #include "scene/camera.h"
 #include "standin/desktop/way_in.h"
 #include "tests/town/town_test.h"
+#include "tests/town_player.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -83,25 +84,14 @@ TEST_F(Storage, ReceivingAllLeavesWhatFindsNoRoom)
     EXPECT_FALSE(mydata->present_receive_all) << "the walk is over";
 }
 
-class StoragePlay : public testing::TestWithParam<const char*>
+class StoragePlay : public TownPlayer, public testing::WithParamInterface<const char*>
 {
 protected:
-    StoragePlay() : game({.lang = GetParam(), .date = "2016-09-10 12:00:00"}) {}
+    StoragePlay() : TownPlayer({.lang = GetParam(), .date = "2016-09-10 12:00:00"}) {}
     void SetUp() override
     {
-        ASSERT_TRUE(standin::enterTown(game));
-        ASSERT_TRUE(game.until([] { return mynetdata->popup_check >= START_MODE_MAX; }));
-        game.frames(150); // the first awards bring presents
-    }
-    void TearDown() override
-    {
-        EXPECT_TRUE(game.server()->violations().empty());
-        standin::leaveTown(game);
-    }
-    void tap(const char* name)
-    {
-        ASSERT_TRUE(game.tap(name)) << name;
-        game.frames(20);
+        enter();
+        game.frames(110); // the first awards bring presents
     }
     // From play into design mode, without the first house of the town. Its id.
     int storeHouse()
@@ -111,51 +101,42 @@ protected:
         });
         const int id = house.instance_id;
         const engine::Vec2 point = screenPointOf({house.grid_x, house.grid_y});
-        tap("Button_Menu");
-        tap("Button_Design");
+        press("Button_Menu");
+        press("Button_Design");
         game.tap(point.x, point.y + 18 * mydata->zoom);
         game.frames(20);
         shot("design");
-        tap("Button_design_strage");
+        press("Button_design_strage");
         shot("store");
-        tap("Button_dialog_ok");
+        press("Button_dialog_ok");
         EXPECT_EQ(mydata->scene_mode, SCENE_DESIGN);
         EXPECT_EQ(strage_objects.back()->instance_id, id);
         return id;
     }
-    void shot(const std::string& name)
-    {
-        if (const char* folder = std::getenv("BRICKHAVEN_SHOTS")) {
-            game.shot(std::string(folder) + "/" + name + "-" + GetParam() + ".png");
-        }
-    }
-    int sent(const std::string& api) { return game.server()->count(api); }
-
-    standin::Driver game;
 };
 
 TEST_P(StoragePlay, AwayAndBack)
 {
     const int id = storeHouse();
     const std::size_t objects = build_objects.size();
-    tap("Button_change_strage");
+    press("Button_change_strage");
     shot("strip");
-    tap("Button_Cancel"); // the large list
+    press("Button_Cancel"); // the large list
     shot("list");
     game.tap(80, 330);
     game.frames(20);
     shot("card");
     ASSERT_EQ(mydata->scene_mode, SCENE_STORAGE_CONFIRM);
-    tap("Button_build");
+    press("Button_build");
     ASSERT_EQ(mydata->scene_mode, SCENE_STORAGE_PLACE);
     game.key("back"); // to choose anew
     game.frames(20);
     ASSERT_EQ(mydata->scene_mode, SCENE_STORAGE_LIST);
     game.tap(180, 80);
     game.frames(20);
-    tap("Button_build");
+    press("Button_build");
     shot("place");
-    tap("Button_design_end");
+    press("Button_design_end");
     ASSERT_TRUE(game.settle());
     EXPECT_EQ(build_objects.size(), objects + 1);
     EXPECT_EQ(build_objects.back()->instance_id, id);
@@ -166,8 +147,8 @@ TEST_P(StoragePlay, AwayAndBack)
 // What was dragged before goes back, and the town answers taps again.
 TEST_P(StoragePlay, ADrinkInBetweenEndsTheDesign)
 {
-    tap("Button_Menu");
-    tap("Button_Design");
+    press("Button_Menu");
+    press("Button_Design");
     const Build_Object& house = **std::ranges::find_if(build_objects, [](const auto& object) {
         return object->build_type == BUILD_BUILDING && object->instance_id > 0;
     });
@@ -179,17 +160,16 @@ TEST_P(StoragePlay, ADrinkInBetweenEndsTheDesign)
     game.drag(point.x, point.y, point.x + 90, point.y + 45, 20);
     game.frames(5);
     ASSERT_TRUE(mydata->design_moved);
-    gameScene& town = *gameScene::sharedGameScene();
-    EXPECT_FALSE(town.pays({.stamina = mynetdata->stamina + 1}));
+    EXPECT_FALSE(town().pays({.stamina = mynetdata->stamina + 1}));
     game.frames(20);
-    tap("Button_stamina");
+    press("Button_stamina");
     shot("drinks");
     game.key("back");
     game.frames(20);
     EXPECT_EQ((Cell{house.grid_x, house.grid_y}), home);
     EXPECT_EQ(sent("user_build_design2"), 0);
     ASSERT_EQ(mydata->scene_mode, SCENE_PLAY);
-    town.build_view_adjust(home.x, home.y);
+    town().build_view_adjust(home.x, home.y);
     game.frames(5);
     const engine::Vec2 again = screenPointOf(home) + engine::Vec2{0, 18 * mydata->zoom};
     ASSERT_EQ(house.icon_state, ICON_COIN);
@@ -205,19 +185,19 @@ TEST_P(StoragePlay, SellingWhatIsStored)
     gameScene::sharedGameScene()->set_strageObject_init(build_objects.front()->instance_id, house.object_id,
                                                         house.grade, house.color, 0); // another one
     const std::size_t stored = strage_objects.size();
-    tap("Button_Ok");
-    tap("Button_Strage");
+    press("Button_Ok");
+    press("Button_Strage");
     game.tap(80, 330);
     game.frames(20);
     EXPECT_EQ(game.text("Text_point_sell").text, "-"); // the shop sells it for coins
-    tap("Button_sell");
+    press("Button_sell");
     EXPECT_EQ(game.text("Object_count").text, "1");
-    tap("Button_right_arrow");
+    press("Button_right_arrow");
     EXPECT_EQ(game.text("Object_count").text, "2");
-    tap("Button_check");
+    press("Button_check");
     shot("sell");
     const std::int64_t coins = mynetdata->coin;
-    tap("Button_dialog_ok");
+    press("Button_dialog_ok");
     ASSERT_TRUE(game.settle());
     EXPECT_TRUE(
         std::ranges::none_of(strage_objects, [id](const auto& object) { return object->instance_id == id; }));
@@ -234,22 +214,21 @@ TEST_P(StoragePlay, EqualObjectsShareACell)
     const int id = (*std::ranges::find_if(build_objects, [](const auto& object) {
                        return object->build_type == BUILD_BUILDING && object->instance_id > 0;
                    }))->object_id;
-    gameScene* town = gameScene::sharedGameScene();
     for (int color = 1; color <= 5; ++color) {
         for (int grade = 1; grade <= 5; ++grade) {
-            town->set_strageObject_init(0, id, grade, color, 0);
+            town().set_strageObject_init(0, id, grade, color, 0);
         }
     }
-    town->set_strageObject_init(0, id, 5, 1, 0);
-    tap("Button_Menu");
-    tap("Button_Strage");
+    town().set_strageObject_init(0, id, 5, 1, 0);
+    press("Button_Menu");
+    press("Button_Strage");
     EXPECT_EQ(game.text("Text_storage_cout").text, "26 / 60");
     EXPECT_EQ(game.text("Text_page").text, "1 / 2");
     EXPECT_EQ(build_list_objects[0][1], id * 100 + 15) << "the best ones first";
     EXPECT_EQ(build_list_objects[1][1], id * 100 + 15);
     EXPECT_EQ(build_list_objects[2][1], id * 100 + 25);
     shot("pages");
-    tap("Button_pageRight");
+    press("Button_pageRight");
     EXPECT_EQ(game.text("Text_page").text, "2 / 2");
     shot("page2");
 }
@@ -270,13 +249,13 @@ TEST_P(StoragePlay, AnUnknownItemTellsWhatItIs)
     item_objects.back()->item_id = 200;
     item_objects.back()->item_detail = item_objects.back()->item_detail_en = "A kite";
     item_objects.back()->volume = 3;
-    tap("Button_Menu");
-    tap("Button_Strage");
+    press("Button_Menu");
+    press("Button_Strage");
     shot("unknown");
     game.tap(80, 330);
     game.frames(20);
     EXPECT_EQ(game.text("Title_text").text, nameOf(itemOf(102)));
-    tap("Button_dialog_ok");
+    press("Button_dialog_ok");
     game.tap(200, 330);
     game.frames(20);
     EXPECT_EQ(game.text("Message_text").text, "A kite");
@@ -285,8 +264,8 @@ TEST_P(StoragePlay, AnUnknownItemTellsWhatItIs)
 
 TEST_P(StoragePlay, Presents)
 {
-    tap("Button_Menu");
-    tap("Button_Present");
+    press("Button_Menu");
+    press("Button_Present");
     ASSERT_TRUE(game.settle());
     shot("presents");
     const std::size_t presents = present_list.size();
@@ -294,19 +273,19 @@ TEST_P(StoragePlay, Presents)
     game.tap(80, 330);
     ASSERT_TRUE(game.settle());
     shot("received");
-    tap("Button_dialog_ok");
+    press("Button_dialog_ok");
     ASSERT_TRUE(game.settle());
     EXPECT_EQ(present_list.size(), presents - 1);
 
-    tap("Button_all_receive");
+    press("Button_all_receive");
     ASSERT_TRUE(game.settle());
     shot("all");
-    tap("Button_dialog_ok");
+    press("Button_dialog_ok");
     ASSERT_TRUE(game.settle());
     EXPECT_TRUE(present_list.empty());
     EXPECT_EQ(sent("present_unseal"), int(presents));
     shot("empty");
-    tap("Button_build_close");
+    press("Button_build_close");
     EXPECT_EQ(mydata->scene_mode, SCENE_PLAY);
 }
 

@@ -6,9 +6,7 @@
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
-#include "tests/menus/menu_test.h"
-
-#include <gtest/gtest.h>
+#include "tests/town_player.h"
 
 #include <filesystem>
 #include <sstream>
@@ -17,14 +15,9 @@
 
 namespace {
 
-class Awards : public MenuTest
+class Awards : public TownPlayer
 {
 protected:
-    void SetUp() override
-    {
-        MenuTest::SetUp();
-        settle();
-    }
     void settle() override
     {
         game.frames(3);
@@ -104,11 +97,10 @@ TEST(AwardCounts, OutliveAGameThatEndsBeforeTheServerHears)
 
 TEST(PresentText, SetsTheCountApartInEnglishOnly)
 {
-    for (const auto& [language, text] : {std::pair("en", "Coins ×1,000"), std::pair("ja", "コイン×1,000")}) {
-        standin::Driver game{{.lang = language}};
-        ASSERT_TRUE(standin::enterTown(game));
+    standin::Driver game{{.http = std::make_shared<standin::ScriptedHttp>()}};
+    for (const auto& [language, text] : {std::pair(1, "Coins ×1,000"), std::pair(0, "コイン×1,000")}) {
+        gLocalizedString.initLocalizedString(language);
         EXPECT_EQ(nameAndCount({"coin", 0, 1000}), text);
-        standin::leaveTown(game);
     }
 }
 

@@ -3,20 +3,16 @@
 #include "menus/news.h"
 #include "records/scene_data.h"
 #include "records/session.h"
-#include "scene/game_scene.h"
-#include "standin/desktop/way_in.h"
-
-#include <gtest/gtest.h>
+#include "tests/town_player.h"
 
 namespace {
 
-TEST(LoginBonus, CalendarClosesAfterTodaysRewardWasSeen)
+using LoginBonus = TownPlayer;
+
+TEST_F(LoginBonus, CalendarClosesAfterTodaysRewardWasSeen)
 {
-    standin::Driver game{{.date = "2016-11-01 12:00:00"}};
-    ASSERT_TRUE(standin::enterTown(game));
-    gameScene* town = gameScene::sharedGameScene();
     const int dialogs = mynetdata->dialog_count;
-    const engine::Weak<gameLoginBonus> calendar(town->add(gameLoginBonus::create(25), 300));
+    const engine::Weak<gameLoginBonus> calendar(town().add(gameLoginBonus::create(25), 300));
     EXPECT_EQ(mynetdata->dialog_count, dialogs + 1);
     game.frames(50);
     calendar->close_scene();
@@ -30,7 +26,6 @@ TEST(LoginBonus, CalendarClosesAfterTodaysRewardWasSeen)
     EXPECT_TRUE(game.until([] { return gameNotification::sharedGameNotification() != nullptr; }));
     EXPECT_EQ(mynetdata->dialog_count, dialogs + 1) << "the news come next, alone";
     EXPECT_EQ(mydata->login_bonus_open, 0);
-    standin::leaveTown(game);
 }
 
 } // namespace

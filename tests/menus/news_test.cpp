@@ -4,21 +4,19 @@
 #include "records/player_state.h"
 #include "records/session.h"
 #include "scene/game_dialog.h"
-#include "tests/menus/menu_test.h"
-
-#include <gtest/gtest.h>
+#include "tests/town_player.h"
 
 namespace {
 
 using standin::Fault;
 
-class News : public MenuTest
+class News : public TownPlayer
 {
 protected:
     void SetUp() override {} // some look at the start itself
     void open()
     {
-        MenuTest::SetUp();
+        enter();
         town().button_news_Action();
         ASSERT_TRUE(gameNotification::sharedGameNotification());
         settle();

@@ -1,20 +1,18 @@
 #include "menus/options.h"
 #include "records/scene_data.h"
 #include "records/session.h"
-#include "tests/menus/menu_test.h"
-
-#include <gtest/gtest.h>
+#include "tests/town_player.h"
 
 // The options as a player uses them, with the game server behind.
 
 namespace {
 
-class Options : public MenuTest
+class Options : public TownPlayer
 {
 protected:
     void SetUp() override
     {
-        MenuTest::SetUp();
+        enter();
         town().button_option_Action();
         ASSERT_TRUE(gameOption::sharedGameOption());
         settle();
@@ -28,11 +26,6 @@ protected:
             }
         }
         return members;
-    }
-    bool shown(const char* name) const
-    {
-        const engine::Node* node = game.find(name);
-        return node && node->visible();
     }
 };
 
@@ -62,7 +55,7 @@ TEST_F(Options, PlayersAreBlockedOnceAndReleased)
 {
     const std::string code = "20000001";
     tap("Button_ng");
-    EXPECT_TRUE(shown("Text_NGlist"));
+    EXPECT_TRUE(shows("Text_NGlist"));
     tap("Button_NGset"); // nothing typed
     EXPECT_TRUE(last("nglist_set").empty());
 
@@ -70,7 +63,7 @@ TEST_F(Options, PlayersAreBlockedOnceAndReleased)
     game.type(code);
     tap("Button_NGset");
     EXPECT_EQ(game.find<engine::ScrollView>("ScrollView_NGlist")->inner().children().size(), 1u);
-    EXPECT_FALSE(shown("Text_NGlist"));
+    EXPECT_FALSE(shows("Text_NGlist"));
 
     game.server()->clearReceived();
     tap("Button_NGset"); // the same player again
@@ -78,10 +71,10 @@ TEST_F(Options, PlayersAreBlockedOnceAndReleased)
     tap("Button_dialog_ok");
 
     tap("ScrollView_NGlist/#0/#0");
-    EXPECT_TRUE(shown("Text_NGlist"));
+    EXPECT_TRUE(shows("Text_NGlist"));
     tap("Button_close"); // back to the options
     EXPECT_TRUE(gameOption::sharedGameOption());
-    EXPECT_TRUE(shown("ScrollView_option"));
+    EXPECT_TRUE(shows("ScrollView_option"));
 }
 
 TEST_F(Options, HelpOpensInPlaceAndTipsInADialog)
@@ -98,7 +91,7 @@ TEST_F(Options, HelpOpensInPlaceAndTipsInADialog)
     tap("ScrollView_tips/#0");
     EXPECT_TRUE(game.find("tenma"));
     tap("Button_dialog_ok");
-    EXPECT_TRUE(shown("ScrollView_tips"));
+    EXPECT_TRUE(shows("ScrollView_tips"));
 }
 
 TEST_F(Options, ScreenshotShowsTheTownAlone)

@@ -5,18 +5,16 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/town.h"
-#include "tests/menus/menu_test.h"
-
-#include <gtest/gtest.h>
+#include "tests/town_player.h"
 
 namespace {
 
-class Profile : public MenuTest
+class Profile : public TownPlayer
 {
 protected:
     void SetUp() override
     {
-        MenuTest::SetUp();
+        enter();
         town().button_profile_Action();
         ASSERT_TRUE(game.until([] { return gameProfile::sharedGameProfile() != nullptr; }));
         game.frames(10);
@@ -38,7 +36,6 @@ protected:
         game.frames(45);
     }
     bool editing() const { return game.find("Profile_edit")->visible(); }
-    int sent(const std::string& api) { return game.server()->count(api); }
 };
 
 TEST_F(Profile, SavesWhatWasChangedAndShowsTheCard)

@@ -1,18 +1,16 @@
 #include "menus/ranking.h"
 #include "records/list_records.h"
 #include "records/scene_data.h"
-#include "tests/menus/menu_test.h"
-
-#include <gtest/gtest.h>
+#include "tests/town_player.h"
 
 namespace {
 
-class Rankings : public MenuTest
+class Rankings : public TownPlayer
 {
 protected:
     void SetUp() override
     {
-        MenuTest::SetUp();
+        enter();
         town().button_ranking_Action();
         ASSERT_TRUE(window());
         ASSERT_TRUE(game.until([&] { return game.find("visit0") != nullptr; }));
@@ -29,7 +27,6 @@ TEST_F(Rankings, EachTabShowsItsList)
         EXPECT_FALSE(game.server()->received().empty()) << tab;
         EXPECT_TRUE(game.find("visit0")) << tab;
     }
-    EXPECT_TRUE(game.server()->violations().empty());
     tap("Button_dialog_close");
     EXPECT_FALSE(window());
     EXPECT_FALSE(gameScene::sharedGameScene()->isChildLayer());
@@ -84,8 +81,7 @@ TEST_F(Rankings, PagesOfTenRows)
 TEST_F(Rankings, VisitOpensTheOtherTown)
 {
     EXPECT_TRUE(game.tap("visit0"));
-    game.until([] { return gameScene::sharedGameScene()->isVisit() && mydata->frame_step > 110; });
-    EXPECT_TRUE(gameScene::sharedGameScene()->isVisit());
+    arrive(true);
     game.frames(30);
     EXPECT_FALSE(window());
 }

@@ -1,3 +1,4 @@
+#include "mission_test.h"
 #include "net/connection.h"
 #include "records/build_object.h"
 #include "records/dialog_kinds.h"
@@ -6,7 +7,6 @@
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "scene/game_dialog.h"
-#include "tests/missions/mission_test.h"
 
 #include <algorithm>
 
@@ -28,10 +28,7 @@ protected:
     // What the start tells of the event.
     void readNews()
     {
-        ASSERT_TRUE(game.until([] { return mynetdata->dialog_count > 0; }));
-        game.frames(20);
-        press("Button_dialog_shortcut");
-        game.settle();
+        hearOfEvent();
         game.key("back");
         game.frames(40);
     }
@@ -72,19 +69,14 @@ TEST_F(Ends, AnEventThatIsOverTakesNoTicketAndNoCrystal)
 TEST_F(Ends, TheEndOfAnEventIsToldOnAVisitToo)
 {
     readNews();
-    connection window{0};
-    window.friend_visit("20000001");
-    window.menu_update();
-    ASSERT_TRUE(game.until([] { return gameScene::isVisiting() && mydata->frame_step > 130; }));
+    visit("20000001");
     press("Button_ok"); // the friend's order
     ASSERT_TRUE(eventStands());
     passTheEnd();
     shot("over_at_friends");
     press("Button_dialog_ok");
     EXPECT_FALSE(eventStands());
-    press("Button_Fri_return");
-    ASSERT_TRUE(game.until([] { return !gameScene::isVisiting() && mydata->frame_step > 130; }));
-    game.settle();
+    goHome();
     EXPECT_FALSE(eventStands());
     EXPECT_EQ(mynetdata->dialog_count, 0);
 }
@@ -97,8 +89,7 @@ TEST_F(Ends, TheEndOfAnEventIsToldAfterTheWayToAnotherTown)
     window.menu_update();
     ASSERT_TRUE(game.until([] { return gameScene::isVisiting() && mydata->frame_step < 100; }));
     game.wait(3600);
-    ASSERT_TRUE(game.until([] { return mydata->frame_step > 130; }));
-    game.settle();
+    arrive(true);
     press("Button_ok"); // the friend's order
     EXPECT_EQ(game.text("Message_text").text, "The event is over.");
 }

@@ -1,3 +1,4 @@
+#include "mission_test.h"
 #include "missions/older_window.h"
 #include "missions/raids_and_orders.h"
 #include "missions/request_progress.h"
@@ -11,7 +12,6 @@
 #include "records/town.h"
 #include "scene/game_dialog.h"
 #include "scene/touch_gate.h"
-#include "tests/missions/mission_test.h"
 #include "town/raids.h"
 
 #include <algorithm>
@@ -38,11 +38,6 @@ protected:
     {
         ASSERT_TRUE(game.until([this] { return game.tap("Button_decide").ok; }, 5)) << name;
         game.frames(20);
-    }
-    bool shows(const char* name) const
-    {
-        const engine::Node* node = game.find(name);
-        return node && node->visible();
     }
     void leave(const char* button)
     {

@@ -1,3 +1,4 @@
+#include "mission_test.h"
 #include "missions/raids_and_orders.h"
 #include "net/connection.h"
 #include "records/build_object.h"
@@ -10,7 +11,6 @@
 #include "records/town.h"
 #include "scene/game_dialog.h"
 #include "start/login.h"
-#include "tests/missions/mission_test.h"
 
 #include <algorithm>
 
@@ -63,9 +63,7 @@ TEST_F(Orders, DeliveriesAreShownOneByOne)
 TEST_F(Orders, AFriendsOrderIsOfferedAlsoDuringARaidOfOnesOwn)
 {
     shown_town.raid_time = mynetdata->server_time + 600;
-    connection window(0, &town());
-    window.friend_visit("20000001");
-    ASSERT_TRUE(game.until([] { return gameScene::isVisiting() && mydata->frame_step > 115; }));
+    visit("20000001");
     EXPECT_EQ(shown_town.raid_mission, 0);
     EXPECT_TRUE(gameMissionDialog::sharedGameMissionDialog());
 }
@@ -137,7 +135,7 @@ TEST_F(Orders, AnOrderFromItsNoticeToItsReward)
 
     for (int id = 2; id <= 10; ++id) {
         const int crystals = crystalAll(), price = mynetdata->user_order_mission->clearPrice();
-        press(("Button_order_" + std::to_string(id)).c_str());
+        press("Button_order_" + std::to_string(id));
         press("Button_dialog_ok");
         game.settle();
         EXPECT_EQ(crystalAll(), crystals - price);

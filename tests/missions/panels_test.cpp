@@ -1,3 +1,4 @@
+#include "mission_test.h"
 #include "missions/raids_and_orders.h"
 #include "net/connection.h"
 #include "records/build_object.h"
@@ -7,7 +8,6 @@
 #include "records/scene_data.h"
 #include "records/shop_records.h"
 #include "records/town.h"
-#include "tests/missions/mission_test.h"
 
 namespace {
 
@@ -29,11 +29,6 @@ protected:
     {
         ASSERT_TRUE(game.until([this] { return game.tap("Button_decide").ok; }, 5)) << name;
         game.frames(11);
-    }
-    bool shows(const char* name) const
-    {
-        const engine::Node* node = game.find(name);
-        return node && node->visible();
     }
 };
 
@@ -75,7 +70,7 @@ TEST_F(Panels, ABoardFillsUpAndTheRestOpensOnTheNext)
     const int crystals = crystalAll();
     for (int bought = 1; bought <= 5; ++bought) {
         const int next = mynetdata->getChallengingPanelData()->panel_order[std::size_t(bought - 1)];
-        press(("xxnot_Button_" + std::to_string(next)).c_str());
+        press("xxnot_Button_" + std::to_string(next));
         press("Button_dialog_ok");
         game.settle();
         shot("reward_" + std::to_string(bought));
@@ -136,7 +131,7 @@ TEST_F(Panels, TheBoardsPrizeLiesInTheStorageAtOnce)
     press("Button_Raid");
     press("Button_panel");
     const std::size_t stored = strage_objects.size();
-    press(("xxnot_Button_" + std::to_string(mynetdata->getChallengingPanelData()->panel_order[5])).c_str());
+    press("xxnot_Button_" + std::to_string(mynetdata->getChallengingPanelData()->panel_order[5]));
     press("Button_dialog_ok");
     game.settle();
     takeReward("last panel");
@@ -221,9 +216,7 @@ TEST_F(Panels, ACardDuringARaidClearsItWithAllItsPoints)
     game.settle();
     takeReward("panel");
     EXPECT_EQ(mynetdata->cityhall_point, points + raid.clear_cityhall_point);
-    EXPECT_NE(
-        game.server()->townJson().find("\"cityhall_point\":" + std::to_string(mynetdata->cityhall_point)),
-        std::string::npos);
+    EXPECT_EQ(booked().cityhall_point, mynetdata->cityhall_point);
     EXPECT_EQ(mynetdata->active_raid_id, 0);
 }
 

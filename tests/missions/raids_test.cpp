@@ -9,67 +9,21 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/town.h"
-#include "scene/game_scene.h"
 #include "scene/shows.h"
-#include "standin/desktop/way_in.h"
+#include "tests/town_player.h"
 #include "town/objects.h"
 #include "town/raids.h"
 #include "town/town_index.h"
 
-#include <gtest/gtest.h>
-
 #include <algorithm>
-#include <cstdlib>
-#include <filesystem>
 #include <functional>
-#include <optional>
-
-#include <unistd.h>
 
 namespace {
 
-class Raids : public testing::Test
+class Raids : public TownPlayer
 {
 protected:
-    void SetUp() override { open(); }
-    void TearDown() override
-    {
-        EXPECT_TRUE(game->server()->violations().empty()) << game->server()->violations().front();
-        standin::leaveTown(*game);
-        game.reset();
-        std::filesystem::remove_all(m_data);
-    }
-    // Raids, but no event on that day.
-    void open()
-    {
-        const char* lang = std::getenv("MISSIONS_LANG");
-        game.emplace(standin::DriverOptions{
-            .lang = lang ? lang : "en", .date = "2016-12-30 12:00:00", .dataDir = m_data});
-        ASSERT_TRUE(standin::enterTown(*game));
-        ASSERT_TRUE(game->until([] { return mynetdata->popup_check == START_MODE_MAX; }));
-        game->settle();
-    }
-    // What waits to be sent is lost.
-    void kill()
-    {
-        standin::leaveTown(*game);
-        game.reset();
-        open();
-    }
-    static gameScene& town() { return *gameScene::sharedGameScene(); }
-    void press(const char* button)
-    {
-        ASSERT_TRUE(game->tap(button)) << button;
-        game->settle();
-        game->frames(20);
-    }
-    // For a look at the town and its windows: MISSIONS_GALLERY=folder
-    void shot(const std::string& name)
-    {
-        if (const char* folder = std::getenv("MISSIONS_GALLERY")) {
-            EXPECT_TRUE(game->shot(std::string(folder) + "/" + name + ".png"));
-        }
-    }
+    Raids() : TownPlayer({.lang = "en", .date = "2016-12-30 12:00:00"}) {} // raids, but no event
     // The lottery draws this raid with the next tap.
     void breakOut(int raid_id)
     {
@@ -96,13 +50,8 @@ protected:
 
     int rewards() // of raids, in the present box
     {
-        constexpr double kReasonRaid = 8;
-        picojson::value player;
-        picojson::parse(player, game->server()->townJson());
-        const picojson::array& presents = player.get("presents").get<picojson::array>();
-        return int(std::ranges::count_if(presents, [](const picojson::value& present) {
-            return present.get("reason_id").get<double>() == kReasonRaid;
-        }));
+        constexpr int kReasonRaid = 8;
+        return int(std::ranges::count(booked().presents, kReasonRaid, &standin::Present::reason_id));
     }
     static bool pageIsOpen() { return gameMissionDialog::sharedGameMissionDialog() != nullptr; }
     static bool asks(int chara_id)
@@ -124,69 +73,61 @@ protected:
         ASSERT_TRUE(person || hallAsks());
         mydata->camera_x = float(-(person ? (*carrier)->screen_x : cityHall()->screen_x));
         mydata->camera_y = float(-(person ? (*carrier)->screen_y : cityHall()->screen_y)) - 50;
-        game->frames(2);
+        game.frames(2);
         shot(person ? "balloon" : "hall_balloon");
         // Not by its name: others with a wish of their own may stand beside it.
         const engine::Node& balloon =
             person ? *(*carrier)->node->child("raid_scout") : *cityHall()->sprite->child("raid_help");
         const engine::Vec2 middle =
             balloon.toStage(engine::Vec2{balloon.size().width / 2, balloon.size().height / 2});
-        ASSERT_TRUE(game->tap(middle.x, middle.y));
-        game->settle();
-        game->frames(20);
+        ASSERT_TRUE(game.tap(middle.x, middle.y));
+        game.settle();
+        game.frames(20);
     }
     void start(int raid_id, bool skips = false)
     {
         breakOut(raid_id);
         shot("01_standby");
-        ASSERT_TRUE(game->tap("Button_Raid"));
-        ASSERT_TRUE(game->until([] { return town().fieldLayer->child("city_in"); }));
-        game->frames(45);
+        ASSERT_TRUE(game.tap("Button_Raid"));
+        ASSERT_TRUE(game.until([] { return town().fieldLayer->child("city_in"); }));
+        game.frames(45);
         shot("02_arrival");
         if (skips) {
-            ASSERT_TRUE(game->tap("no_touch_raid/skip"));
+            ASSERT_TRUE(game.tap("no_touch_raid/skip"));
             EXPECT_TRUE(pageIsOpen());
-            EXPECT_FALSE(game->tap("Button_ok")) << "it lies where SKIP was";
-            game->frames(11);
+            EXPECT_FALSE(game.tap("Button_ok")) << "it lies where SKIP was";
+            game.frames(11);
         }
-        ASSERT_TRUE(game->until(pageIsOpen));
+        ASSERT_TRUE(game.until(pageIsOpen));
         shot("03_outbreak");
-        press("Button_ok");
+        tap("Button_ok");
         EXPECT_EQ(mydata->scene_mode, SCENE_PLAY);
         EXPECT_FALSE(mydata->raid_starting);
-    }
-    // Through the server, as the windows with lists of players do it.
-    void visit(const std::string& id)
-    {
-        connection window{0};
-        window.friend_visit(id);
-        window.menu_update();
-        ASSERT_TRUE(game->until([] { return mydata->frame_step > 115; }));
     }
     void openRaidQuestion()
     {
         const int id = mynetdata->active_raid_id;
-        ASSERT_TRUE(game->until([=] { return asks(raidById(id)->raid_generator_id) || hallAsks(); }));
+        ASSERT_TRUE(game.until([=] { return asks(raidById(id)->raid_generator_id) || hallAsks(); }));
         tapBalloon();
         shot("enter_page");
-        press("Button_decide");
+        tap("Button_decide");
         shot("enter_question");
     }
     // To the page that follows the troublemaker's leaving.
     void enterRaid()
     {
         openRaidQuestion();
-        ASSERT_TRUE(game->tap("Button_dialog_ok"));
-        ASSERT_TRUE(game->until([] { return mydata->scene_mode == SCENE_RAID_LEAVE; }));
-        game->frames(30);
+        ASSERT_TRUE(game.tap("Button_dialog_ok"));
+        ASSERT_TRUE(game.until([] { return mydata->scene_mode == SCENE_RAID_LEAVE; }));
+        game.frames(30);
         shot("leaving");
-        ASSERT_TRUE(game->until(pageIsOpen));
-        game->frames(20);
+        ASSERT_TRUE(game.until(pageIsOpen));
+        game.frames(20);
     }
     void callHelper(const MASTER_RAID& raid)
     {
         const int before = raid.raid_point + raid.raid_point_rare;
-        ASSERT_TRUE(game->until(
+        ASSERT_TRUE(game.until(
             [&] {
                 return asks(raid.raid_character[0].raid_character_id) ||
                        asks(raid.raid_character[1].raid_character_id);
@@ -195,44 +136,39 @@ protected:
         shot("helper");
         tapBalloon();
         shot("call");
-        ASSERT_TRUE(game->tap("Button_dialog_ok"));
-        game->frames(15);
+        ASSERT_TRUE(game.tap("Button_dialog_ok"));
+        game.frames(15);
         shot("flight");
-        game->settle();
+        game.settle();
         EXPECT_EQ(raid.raid_point + raid.raid_point_rare, before + 1);
     }
-
-    std::optional<standin::Driver> game;
-
-private:
-    const std::string m_data = testing::TempDir() + "raids_" + std::to_string(getpid());
 };
 
 TEST_F(Raids, FriendsFollowACall)
 {
     MASTER_RAID& raid = *raidById(3); // a cloud that sleeps on the city hall
     start(raid.raid_id);
-    ASSERT_TRUE(game->until(hallAsks));
+    ASSERT_TRUE(game.until(hallAsks));
     enterRaid();
     EXPECT_FALSE(hallAsks());
-    press("Button_ok"); // friends are asked
+    tap("Button_ok"); // friends are asked
     shot("10_called");
     EXPECT_EQ(raid.raid_called, 1);
-    press("Button_decide");
+    tap("Button_decide");
     shot("11_monster");
     while (raid.raid_point < raid.clear_condition_count && !HasFailure()) {
         callHelper(raid);
     }
-    game->frames(2100); // a friend takes his time
-    press("Button_Raid");
+    game.frames(2100); // a friend takes his time
+    tap("Button_Raid");
     shot("12_with_friends");
     EXPECT_TRUE(goalsReached(raid));
-    press("Button_close");
-    ASSERT_TRUE(game->until(hallAsks));
+    tap("Button_close");
+    ASSERT_TRUE(game.until(hallAsks));
     enterRaid();
     shot("13_result");
-    press("Button_ok");
-    game->frames(120);
+    tap("Button_ok");
+    game.frames(120);
     EXPECT_EQ(rewards(), 1);
     EXPECT_FALSE(hallAsks());
 
@@ -246,25 +182,23 @@ TEST_F(Raids, WhatIsNotFinishedInTimeIsLost)
     for (const auto& [id, watched] : {std::pair{1, true}, {3, true}, {1, false}}) { // 3 sits on the city hall
         const MASTER_RAID& raid = *raidById(id);
         start(id, watched);
-        ASSERT_TRUE(game->until([&] { return asks(raid.raid_generator_id) || hallAsks(); }));
-        game->wait(3000);
-        game->frames(60);
-        game->wait(700);
-        game->frames(60);
-        game->settle();
+        ASSERT_TRUE(game.until([&] { return asks(raid.raid_generator_id) || hallAsks(); }));
+        game.wait(3000);
+        game.frames(60);
+        game.wait(700);
+        game.frames(60);
+        game.settle();
         if (watched) {
             tapBalloon();
             ASSERT_TRUE(pageIsOpen());
             shot("30_lost");
-            press("Button_ok");
-            game->frames(120);
+            tap("Button_ok");
+            game.frames(120);
         } else { // the player learns of it when he comes home
             visit("20000001");
-            ASSERT_TRUE(game->until(pageIsOpen)); // the friend's order
-            press("Button_ok");
-            press("Button_Fri_return");
-            ASSERT_TRUE(game->until([] { return mydata->frame_step > 160; }));
-            game->settle();
+            ASSERT_TRUE(game.until(pageIsOpen)); // the friend's order
+            tap("Button_ok");
+            goHome();
         }
         EXPECT_FALSE(pageIsOpen());
         EXPECT_EQ(person(raid.raid_generator_id), nullptr);
@@ -281,16 +215,16 @@ TEST_F(Raids, OneThatEndsUnderTheQuestionTakesNoStamina)
     start(1, true);
     openRaidQuestion();
     for (const double seconds : {3000, 700}) {
-        game->wait(seconds);
-        game->frames(60);
+        game.wait(seconds);
+        game.frames(60);
     }
-    game->settle();
+    game.settle();
     const int stamina = mynetdata->stamina;
-    press("Button_dialog_ok");
-    ASSERT_TRUE(game->until(pageIsOpen, 5));
+    tap("Button_dialog_ok");
+    ASSERT_TRUE(game.until(pageIsOpen, 5));
     shot("33_over_under_the_question");
-    press("Button_ok");
-    game->frames(120);
+    tap("Button_ok");
+    game.frames(120);
     EXPECT_GE(mynetdata->stamina, stamina);
     EXPECT_EQ(mynetdata->active_raid_id, 0);
     EXPECT_EQ(mynetdata->dialog_count, 0);
@@ -300,20 +234,20 @@ TEST_F(Raids, OneThatEndsUnderTheQuestionTakesNoStamina)
 TEST_F(Raids, OneThatRunsOutLeavesItsPageWithWords)
 {
     start(1, true);
-    press("Button_Raid");
-    const std::string left = game->text("Text_limit").text;
-    game->frames(40);
-    EXPECT_LT(game->text("Text_limit").text, left);
-    game->wait(3700);
-    press("Button_panel");
-    press("Button_raid");
-    ASSERT_TRUE(game->until([] { return shown_town.raid_time == 0; }));
-    game->frames(30);
+    tap("Button_Raid");
+    const std::string left = game.text("Text_limit").text;
+    game.frames(40);
+    EXPECT_LT(game.text("Text_limit").text, left);
+    game.wait(3700);
+    tap("Button_panel");
+    tap("Button_raid");
+    ASSERT_TRUE(game.until([] { return shown_town.raid_time == 0; }));
+    game.frames(30);
     shot("31_result_over_window");
-    press("Button_ok");
-    game->frames(120);
+    tap("Button_ok");
+    game.frames(120);
     shot("32_window_again");
-    EXPECT_TRUE(game->find("Text_empty")->visible());
+    EXPECT_TRUE(game.find("Text_empty")->visible());
 }
 
 TEST_F(Raids, HelpersAreMetAtFriendsToo)
@@ -321,24 +255,22 @@ TEST_F(Raids, HelpersAreMetAtFriendsToo)
     const MASTER_RAID& raid = *raidById(1);
     start(raid.raid_id);
     enterRaid();
-    press("Button_decide");
+    tap("Button_decide");
     for (const char* id : {"20000001", "20000002"}) { // the second has a raid of his own
         visit(id);
-        if (game->until(pageIsOpen, 3)) {
-            press("Button_ok");
+        if (game.until(pageIsOpen, 3)) {
+            tap("Button_ok");
         }
         mynetdata->raid_help_count = 1; // nobody else carries a balloon
         my_master_raid.raid_object[0].raid_object_id = my_master_raid.raid_object[1].raid_object_id =
             build_objects.front()->object_id;
         const int before = my_master_raid.raid_point + my_master_raid.raid_point_rare;
-        ASSERT_TRUE(game->until([] { return asks(22) || asks(23); }, 300));
+        ASSERT_TRUE(game.until([] { return asks(22) || asks(23); }, 300));
         tapBalloon();
         shot("40_at_friends");
-        press("Button_dialog_ok");
+        tap("Button_dialog_ok");
         EXPECT_EQ(my_master_raid.raid_point + my_master_raid.raid_point_rare, before + 1);
-        press("Button_Fri_return");
-        ASSERT_TRUE(game->until([] { return mydata->frame_step > 160; }));
-        game->settle();
+        goHome();
         EXPECT_EQ(raid.raid_point + raid.raid_point_rare, before + 1);
         EXPECT_EQ(mydata->scene_mode, SCENE_PLAY);
         EXPECT_EQ(mynetdata->dialog_count, 0);
@@ -361,10 +293,10 @@ TEST_F(Raids, ARefusedStartLeavesTheWayFree)
 {
     constexpr int kRaidIsOver = 2218;
     breakOut(1);
-    game->server()->failNext("raid_start", {standin::Fault::ErrorCode, kRaidIsOver});
-    press("Button_Raid");
-    game->tap("Button_dialog_ok");
-    game->frames(40);
+    game.server()->failNext("raid_start", {standin::Fault::ErrorCode, kRaidIsOver});
+    tap("Button_Raid");
+    game.tap("Button_dialog_ok");
+    game.frames(40);
     EXPECT_FALSE(mydata->raid_starting);
     EXPECT_EQ(mydata->scene_mode, SCENE_PLAY);
     EXPECT_EQ(mynetdata->dialog_count, 0);
@@ -383,10 +315,10 @@ TEST_F(Raids, TheGameMayEndAtAnyMoment)
         {"the raid begins",
          [&] {
              breakOut(1);
-             ASSERT_TRUE(game->tap("Button_Raid"));
-             ASSERT_TRUE(game->until(inMode(SCENE_RAID_START)));
+             ASSERT_TRUE(game.tap("Button_Raid"));
+             ASSERT_TRUE(game.until(inMode(SCENE_RAID_START)));
          }},
-        {"it was entered", [&] { openRaidQuestion(), game->tap("Button_dialog_ok"), game->frames(3); }},
+        {"it was entered", [&] { openRaidQuestion(), game.tap("Button_dialog_ok"), game.frames(3); }},
         {"a helper flies",
          [&] {
              while (!goalsReached(raid()) && !HasFailure()) {
@@ -396,8 +328,8 @@ TEST_F(Raids, TheGameMayEndAtAnyMoment)
         {"the troublemaker leaves",
          [&] {
              openRaidQuestion();
-             game->tap("Button_dialog_ok");
-             ASSERT_TRUE(game->until(inMode(SCENE_RAID_LEAVE)));
+             game.tap("Button_dialog_ok");
+             ASSERT_TRUE(game.until(inMode(SCENE_RAID_LEAVE)));
          }},
         {"the result is there", [&] { enterRaid(); }},
     };
@@ -424,35 +356,34 @@ TEST_F(Raids, AFriendIsHelpedOnce)
     ASSERT_TRUE(town().isVisit());
     ASSERT_GT(shown_town.raid_mission, 0);
     const MASTER_RAID& raid = *raidById(shown_town.raid_mission);
-    ASSERT_TRUE(game->until(pageIsOpen));
-    game->frames(20);
+    ASSERT_TRUE(game.until(pageIsOpen));
+    game.frames(20);
     shot("20_friends_raid");
-    press("Button_ok");
-    ASSERT_TRUE(game->until([&] { return asks(raid.raid_generator_id) || hallAsks(); }));
+    tap("Button_ok");
+    ASSERT_TRUE(game.until([&] { return asks(raid.raid_generator_id) || hallAsks(); }));
     tapBalloon();
     shot("21_page");
-    press("Button_decide");
+    tap("Button_decide");
     shot("22_question");
-    press("Button_dialog_ok");
+    tap("Button_dialog_ok");
     shot("23_done");
     EXPECT_EQ(mynetdata->raid_help_count, 1);
-    press("Button_dialog_ok");
-    game->frames(30);
+    tap("Button_dialog_ok");
+    game.frames(30);
     EXPECT_FALSE(asks(raid.raid_generator_id) || hallAsks());
     EXPECT_EQ(mynetdata->dialog_count, 0);
 
     mydata->scene_mode = SCENE_RAID_LEAVE; // as after an action of one's own there
-    game->frames(15);
+    game.frames(15);
     shot("24_friends_leaves");
     EXPECT_TRUE(town().fieldLayer->child("city_in"));
-    ASSERT_TRUE(game->until(pageIsOpen));
-    game->frames(20);
+    ASSERT_TRUE(game.until(pageIsOpen));
+    game.frames(20);
     shot("25_friends_result");
-    press("Button_ok");
-    game->frames(120);
+    tap("Button_ok");
+    game.frames(120);
     EXPECT_EQ(mynetdata->dialog_count, 0);
-    press("Button_Fri_return");
-    ASSERT_TRUE(game->until([] { return mydata->frame_step > 160; }));
+    goHome();
     EXPECT_FALSE(town().isVisit());
     EXPECT_EQ(person(raid.raid_generator_id), nullptr);
 }
@@ -465,13 +396,13 @@ TEST_F(Raids, ARareOneLeavesInItsOwnWay)
     for (const int points : {1, 2}) {
         mydata->raid_entry_point = points;
         beginShow(SCENE_RAID_LEAVE);
-        ASSERT_TRUE(game->until([] { return town().fieldLayer->child("city_in") != nullptr; }, 5));
-        game->frames(20);
+        ASSERT_TRUE(game.until([] { return town().fieldLayer->child("city_in") != nullptr; }, 5));
+        game.frames(20);
         shot("rare_leaves_" + std::to_string(points));
         EXPECT_TRUE(town().fieldLayer->child("city_in")) << "nothing is known by that name";
-        ASSERT_TRUE(game->until(pageIsOpen));
-        game->frames(20);
-        press("Button_decide");
+        ASSERT_TRUE(game.until(pageIsOpen));
+        game.frames(20);
+        tap("Button_decide");
     }
 }
 
@@ -480,11 +411,11 @@ TEST_F(Raids, OneIsFoughtFromItsOutbreakToItsReward)
     MASTER_RAID& raid = *raidById(1);
     start(raid.raid_id);
 
-    ASSERT_TRUE(game->until([&] { return asks(raid.raid_generator_id); }));
+    ASSERT_TRUE(game.until([&] { return asks(raid.raid_generator_id); }));
     shot("03_troublemaker");
     enterRaid();
     shot("04_continue");
-    press("Button_decide");
+    tap("Button_decide");
     EXPECT_EQ(raid.raid_step, 1);
 
     while (!goalsReached(raid)) {
@@ -493,13 +424,13 @@ TEST_F(Raids, OneIsFoughtFromItsOutbreakToItsReward)
             return;
         }
     }
-    ASSERT_TRUE(game->until([&] { return asks(raid.raid_generator_id); }));
+    ASSERT_TRUE(game.until([&] { return asks(raid.raid_generator_id); }));
     const int panels = mynetdata->user_panel_data.front()->panel_count;
     enterRaid();
     shot("07_result");
     const int hallPoints = mynetdata->cityhall_point;
-    press("Button_ok");
-    game->frames(120);
+    tap("Button_ok");
+    game.frames(120);
     shot("08_panels");
     EXPECT_EQ(mynetdata->cityhall_point, hallPoints + raid.clear_cityhall_point);
     EXPECT_EQ(mynetdata->active_raid_id, 0);

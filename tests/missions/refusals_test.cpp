@@ -1,3 +1,4 @@
+#include "mission_test.h"
 #include "net/connection.h"
 #include "records/event_records.h"
 #include "records/mission_records.h"
@@ -6,7 +7,6 @@
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "scene/touch_gate.h"
-#include "tests/missions/mission_test.h"
 
 #include <functional>
 
@@ -61,10 +61,7 @@ TEST_F(Refusals, LeaveTheTownToThePlayer)
     };
     for (const char* visited : {"", "20000002"}) {
         if (*visited) {
-            connection window{0};
-            window.friend_visit(visited);
-            window.menu_update();
-            ASSERT_TRUE(game.until([] { return gameScene::isVisiting() && mydata->frame_step > 130; }));
+            visit(visited);
             game.frames(40);
             read();
         }

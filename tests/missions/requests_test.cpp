@@ -1,4 +1,5 @@
 #include "engine/settings.h"
+#include "mission_test.h"
 #include "missions/request_progress.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
@@ -7,7 +8,6 @@
 #include "records/player_state.h"
 #include "records/scene_data.h"
 #include "records/town.h"
-#include "tests/missions/mission_test.h"
 #include "town/balloons.h"
 
 #include <algorithm>

@@ -3,40 +3,38 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
-#include "standin/desktop/way_in.h"
-
-#include <gtest/gtest.h>
+#include "tests/town_player.h"
 
 #include <algorithm>
 
 namespace {
 
-// The guide explains the event that has begun, and leads there.
-TEST(Talk, OfTheEventOpensTheMenus)
+using Talk = TownPlayer;
+
+class EventTalk : public TownPlayer
 {
-    standin::Driver game({.date = "2016-12-01 12:00:00"});
-    ASSERT_TRUE(standin::enterTown(game));
-    ASSERT_TRUE(game.until([] { return gameScene::sharedGameScene()->child(TAG_EVENT_START) != nullptr; }));
+protected:
+    EventTalk() : TownPlayer({.date = "2016-12-01 12:00:00"}) {}
+    void SetUp() override { ASSERT_TRUE(standin::enterTown(game)); }
+};
+
+// The guide explains the event that has begun, and leads there.
+TEST_F(EventTalk, OpensTheMenus)
+{
+    ASSERT_TRUE(game.until([] { return town().child(TAG_EVENT_START) != nullptr; }));
     game.key("back"); // a question now would lie under his words
     ASSERT_TRUE(
         game.until([] { return mynetdata->popup_check == START_MODE_MAX && mynetdata->dialog_count == 1; }));
     game.frames(20);
-    gameScene& town = *gameScene::sharedGameScene();
     EXPECT_FALSE(game.tap("Button_Mission")) << "he is heard first";
     ASSERT_TRUE(game.tap("Button_dialog_shortcut"));
     game.frames(10);
     EXPECT_EQ(mynetdata->dialog_count, 0);
-    EXPECT_TRUE(town.isChildLayer()) << "the page that he told of";
-    standin::leaveTown(game);
+    EXPECT_TRUE(town().isChildLayer()) << "the page that he told of";
 }
 
-TEST(Talk, CitizensAnswerATap)
+TEST_F(Talk, CitizensAnswerATap)
 {
-    standin::Driver game({.date = "2016-11-01 12:00:00"}); // no event on that day
-    ASSERT_TRUE(standin::enterTown(game));
-    game.frames(60);
-    game.settle();
-    gameScene& town = *gameScene::sharedGameScene();
     const auto citizen = std::find_if(people_objects.begin(), people_objects.end(),
                                       [](const auto& one) { return one->kind == PEOPLE_WALKER; });
     ASSERT_NE(citizen, people_objects.end());
@@ -46,14 +44,14 @@ TEST(Talk, CitizensAnswerATap)
     }
     guide.talk_type = TALK_ADVICE;
     guide.talk_tag = guide.tag;
-    town.build_view_adjust(guide.grid_x, guide.grid_y);
+    town().build_view_adjust(guide.grid_x, guide.grid_y);
     game.frames(10);
     const auto tap = [&] {
-        const engine::Vec2 feet = town.fieldLayer->toStage(
+        const engine::Vec2 feet = town().fieldLayer->toStage(
             engine::Vec2{float(guide.screen_x), float(guide.screen_y)} + kFieldOffset);
         mydata->camera_start_x = mydata->camera_x;
         mydata->camera_start_y = mydata->camera_y;
-        return town.select_peopleObject(int(feet.x), int(feet.y) + 20);
+        return town().select_peopleObject(int(feet.x), int(feet.y) + 20);
     };
     EXPECT_TRUE(tap());
     EXPECT_EQ(mynetdata->dialog_count, 1);
@@ -62,7 +60,6 @@ TEST(Talk, CitizensAnswerATap)
     EXPECT_EQ(mynetdata->dialog_count, 0);
     EXPECT_TRUE(tap());
     EXPECT_EQ(mynetdata->dialog_count, 0);
-    standin::leaveTown(game);
 }
 
 } // namespace

@@ -6,15 +6,19 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 
-#include <chrono>
 #include <cstdlib>
+#include <filesystem>
+#include <fstream>
 #include <random>
 
+#include <unistd.h>
+
 // Whatever arrives: genuine replies of the game server, damaged in every way, before all handlers.
+// FUZZ_REPLIES=1000000 build/check/tests/test_net --gtest_filter='ReplyFuzz*' tries more of them.
 
 namespace {
 
-constexpr auto kDuration = std::chrono::seconds(50);
+constexpr int kReplies = 12'000; // without FUZZ_REPLIES
 constexpr int kResetEvery = 400; // replies, so that a ruined town doesn't hide the rest
 
 class ReplyFuzz : public ReplyTest
@@ -47,6 +51,7 @@ protected:
 
     std::vector<Sample> m_samples;
     std::mt19937 m_random{20161206};
+    const std::string m_underWay = testing::TempDir() + "fuzz-reply-" + std::to_string(getpid());
 };
 
 void ReplyFuzz::collect()
@@ -221,6 +226,7 @@ void ReplyFuzz::answerOnce(const Sample& sample)
     if (below(20) == 0) {
         response = standin::ScriptedHttp::text(body); // to be decrypted
     }
+    std::ofstream(m_underWay) << sample.api << "\n" << body; // closed: a crash leaves it whole
     m_http->answer(std::move(response));
     Window* window = nullptr;
     if (sample.menu) {
@@ -262,16 +268,19 @@ TEST_F(ReplyFuzz, NothingThatArrivesBreaksTheGame)
 {
     collect();
     EXPECT_GE(m_samples.size(), 90u);
-    const auto end = std::chrono::steady_clock::now() + kDuration;
-    int count = 0;
-    for (; std::chrono::steady_clock::now() < end && !HasFatalFailure(); ++count) {
+    const char* asked = std::getenv("FUZZ_REPLIES");
+    const int replies = asked ? std::atoi(asked) : kReplies;
+    std::printf("the reply under way is in %s\n", m_underWay.c_str());
+    std::fflush(stdout);
+    for (int count = 0; count < replies && !HasFatalFailure(); ++count) {
         answerOnce(m_samples[below(int(m_samples.size()))]);
         if (count % kResetEvery == 0) {
             startAgain();
         }
     }
-    std::printf("%d replies of %zu kinds\n", count, m_samples.size());
-    EXPECT_GT(count, 1000);
+    if (!HasFatalFailure()) {
+        std::filesystem::remove(m_underWay);
+    }
 }
 
 } // namespace

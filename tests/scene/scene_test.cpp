@@ -1,4 +1,3 @@
-#include "tests/scene/scene_test.h"
 #include "engine/settings.h"
 #include "net/connection.h"
 #include "records/actions.h"
@@ -18,11 +17,8 @@
 #include "records/town.h"
 #include "scene/camera.h"
 #include "scene/game_dialog.h"
-#include "scene/game_scene.h"
 #include "scene/town_widgets.h"
-
-#include <gtest/gtest.h>
-#include <picojson.h>
+#include "tests/town_player.h"
 
 #include <cmath>
 
@@ -30,12 +26,7 @@ namespace {
 
 using standin::Fault;
 
-class Town : public SceneTest
-{
-protected:
-    using SceneTest::SceneTest;
-    int sent(const std::string& api) { return game.server()->count(api); }
-};
+using Town = TownPlayer;
 
 TEST_F(Town, OpensFromTheServersData)
 {
@@ -229,9 +220,7 @@ TEST_F(Town, TheStoreIsAskedOnceForTheOutcomeOfAPurchase)
 // To a friend and back, again and again: each town stands alone, and the own one is as it was.
 TEST_F(Town, VisitsLeaveNothingBehind)
 {
-    picojson::value server;
-    picojson::parse(server, game.server()->townJson());
-    const std::string id = server.get("relations").get(0).get("disp_user_id").get<std::string>();
+    const std::string id = booked().relations.front().disp_user_id;
     const std::size_t objects = build_objects.size(), tiles = view_grid_objects.size();
     std::size_t nodes = 0;
     for (int round = 0; round < 3; ++round) {
@@ -273,10 +262,10 @@ TEST_F(Town, TheWayToTheTitleFreesEverything)
     EXPECT_TRUE(master_mission.empty() && buildingImageData.empty() && effect_Objects.empty());
 }
 
-class EventTown : public Town
+class EventTown : public TownPlayer
 {
 protected:
-    EventTown() : Town("2016-12-29 11:58:00") {}
+    EventTown() : TownPlayer({.date = "2016-12-29 11:58:00"}) {}
     void SetUp() override { ASSERT_TRUE(standin::enterTown(game)); }
     static int eventObjects()
     {

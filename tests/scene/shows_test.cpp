@@ -3,16 +3,13 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_dialog.h"
-#include "scene/game_scene.h"
 #include "scene/shows.h"
 #include "scene/touch_gate.h"
-#include "tests/scene/scene_test.h"
-
-#include <gtest/gtest.h>
+#include "tests/town_player.h"
 
 namespace {
 
-class Shows : public SceneTest
+class Shows : public TownPlayer
 {
 protected:
     auto inMode(SceneMode mode)
@@ -24,8 +21,7 @@ protected:
         ASSERT_TRUE(game.until([] { return gameMissionDialog::sharedGameMissionDialog() != nullptr; }));
         game.frames(20);
         for (const char* button : {"Button_shortcut", "Button_close"}) { // to the orders, and away
-            ASSERT_TRUE(game.tap(button)) << button;
-            game.frames(20);
+            press(button);
         }
     }
     void expectFreeTown()

@@ -24,7 +24,7 @@ protected:
         tap("Button_buy");
         tap("Button_30pcs");
     }
-    Store& store() { return game->phone().store; }
+    Store& store() { return game.phone().store; }
     void expectCredited(int packs, int before)
     {
         EXPECT_EQ(crystalAll(), before + packs * kPack);
@@ -58,7 +58,7 @@ TEST_F(CrystalTest, PurchaseIsPaidAndCreditedOnceWhateverTheReplyDoes)
         const int before = crystalAll(), paid = store().payments();
         confirmPack();
         if (*one.api) {
-            game->server()->failNext(one.api, one.fault);
+            game.server()->failNext(one.api, one.fault);
         }
         tapTwice("Button_ok");
         clearNotices();
@@ -87,12 +87,12 @@ TEST_F(CrystalTest, PurchaseSurvivesTheEndOfTheGameAtEveryStep)
              store().setPlayer(Store::Pays);
          },
          1},
-        {"the receipt is on its way", [&] { game->until(reaches("cristal_buy")); }, 1},
+        {"the receipt is on its way", [&] { game.until(reaches("cristal_buy")); }, 1},
         {"the server has credited it, its answer is lost",
          [&] {
-             game->server()->failNext("cristal_buy", {Fault::LoseReply});
-             game->until(reaches("cristal_buy"));
-             game->frames(1);
+             game.server()->failNext("cristal_buy", {Fault::LoseReply});
+             game.until(reaches("cristal_buy"));
+             game.frames(1);
          },
          1},
         {"all is done", [&] { settle(); }, 1},
@@ -101,7 +101,7 @@ TEST_F(CrystalTest, PurchaseSurvivesTheEndOfTheGameAtEveryStep)
         SCOPED_TRACE(one.when);
         const int before = crystalAll();
         confirmPack();
-        EXPECT_TRUE(game->tap("Button_ok"));
+        EXPECT_TRUE(game.tap("Button_ok"));
         one.go();
         kill();
         expectCredited(one.packs, before);
@@ -112,18 +112,17 @@ TEST_F(CrystalTest, AReceiptThatTheServerDoesNotTakeStopsNoStart)
 {
     const int before = crystalAll();
     confirmPack();
-    EXPECT_TRUE(game->tap("Button_ok"));
-    game->until([] { return !picoobj.empty() && picoobj.front().api == "cristal_buy"; });
-    game.reset();
-    game.emplace(standin::DriverOptions{.date = "2016-11-01 12:00:00", .dataDir = m_data});
-    game->server()->failNext("cristal_buy", {Fault::ErrorCode, 4711});
-    ASSERT_TRUE(game->until([this] {
-        game->frames(11);
+    EXPECT_TRUE(game.tap("Button_ok"));
+    game.until([] { return !picoobj.empty() && picoobj.front().api == "cristal_buy"; });
+    startAgain();
+    game.server()->failNext("cristal_buy", {Fault::ErrorCode, 4711});
+    ASSERT_TRUE(game.until([this] {
+        game.frames(11);
         return gameScene::sharedGameScene() ? mynetdata->dialog_count > 0
-                                            : game->tap("Button_Login2") && false;
+                                            : game.tap("Button_Login2") && false;
     }));
-    EXPECT_TRUE(game->tap("Button_dialog_cancel"));
-    EXPECT_TRUE(standin::enterTown(*game));
+    EXPECT_TRUE(game.tap("Button_dialog_cancel"));
+    EXPECT_TRUE(standin::enterTown(game));
     kill();
     expectCredited(1, before);
 }
@@ -134,24 +133,24 @@ TEST_F(CrystalTest, PaymentsThatTakeDaysAreCreditedWhenTheyCome)
     store().setPlayer(Store::Cancels);
     confirmPack();
     tap("Button_ok");
-    game->frames(200);
+    game.frames(200);
     expectCredited(0, before);
 
     store().setPlayer(Store::PaysLater);
     for (int pack = 0; pack < 2; ++pack) {
-        game->frames(200);
+        game.frames(200);
         confirmPack();
         tap("Button_ok");
     }
     kill();
     store().setPlayer(Store::PaysLater);
-    game->frames(200);
+    game.frames(200);
     confirmPack();
     tap("Button_ok");
-    game->frames(200);
+    game.frames(200);
     expectCredited(0, before);
     store().setPlayer(Store::Pays); // all three at once, and the game ends before any has been answered
-    game->frames(1);
+    game.frames(1);
     EXPECT_EQ(keptReceipts().size(), 3u);
     kill();
     expectCredited(3, before);
@@ -160,13 +159,13 @@ TEST_F(CrystalTest, PaymentsThatTakeDaysAreCreditedWhenTheyCome)
 TEST_F(CrystalTest, ARefusedSecondPurchaseLeavesTheReceiptOfTheFirst)
 {
     const int before = crystalAll();
-    game->server()->failNext("cristal_buy", {Fault::ErrorCode, 1011});
+    game.server()->failNext("cristal_buy", {Fault::ErrorCode, 1011});
     confirmPack();
     tap("Button_ok");
     clearNotices();
     EXPECT_EQ(keptReceipts().size(), 1u);
-    game->server()->failNext("cristal_prebuy", {Fault::ErrorCode, 2301});
-    game->frames(200);
+    game.server()->failNext("cristal_prebuy", {Fault::ErrorCode, 2301});
+    game.frames(200);
     confirmPack();
     tap("Button_ok");
     clearNotices();
@@ -184,15 +183,15 @@ TEST_F(CrystalTest, PiecesBecomeCrystalsOnceWhateverTheReplyDoes)
     for (const Fault& fault : faults) {
         SCOPED_TRACE(fault.kind);
         const int crystals = crystalAll(), sets = searchItemVolume(1);
-        EXPECT_EQ(game->text("Convert_count").text, std::to_string(sets));
-        while (game->text("Convert_count").text != "1") {
+        EXPECT_EQ(game.text("Convert_count").text, std::to_string(sets));
+        while (game.text("Convert_count").text != "1") {
             tap("Button_left");
         }
         tap("Button_clystalConvert");
-        game->server()->failNext("exchange_cristal", fault);
+        game.server()->failNext("exchange_cristal", fault);
         tapTwice("Button_ok");
         clearNotices();
-        game->tap("Button_dialog_ok"); // what has come of it
+        game.tap("Button_dialog_ok"); // what has come of it
         EXPECT_EQ(crystalAll(), crystals + 1);
         EXPECT_EQ(searchItemVolume(5), sets - 1);
         expectAgreement();

@@ -16,15 +16,15 @@ class GachaTest : public ShopTest
 protected:
     void SetUp() override
     {
-        ShopTest::SetUp();
+        enter();
         give(300, 30);
         open();
     }
     void give(int crystals, int tickets)
     {
-        const int paid = onServer("cristal");
-        game->server()->setPlayerNumber("free_cristal", crystals - paid);
-        game->server()->setPlayerNumber("item_101", tickets);
+        const int paid = booked().cristal;
+        game.server()->setPlayerNumber("free_cristal", crystals - paid);
+        game.server()->setPlayerNumber("item_101", tickets);
         mynetdata->free_cristal = crystals - mynetdata->cristal;
         searchItemVolumeAdd(kTicket, tickets - searchItemVolume(kTicket));
     }
@@ -37,35 +37,17 @@ protected:
     void agree()
     {
         expectAgreement();
-        EXPECT_EQ(searchItemVolume(kTicket), ticketsOnServer());
-    }
-    int ticketsOnServer()
-    {
-        for (const picojson::value& item : serverList("item")) {
-            if (item.get("item_id").get<double>() == kTicket) {
-                return int(item.get("volume").get<double>());
-            }
-        }
-        return 0;
-    }
-    picojson::array serverList(const char* member)
-    {
-        picojson::value town;
-        picojson::parse(town, game->server()->townJson());
-        return town.get(member).get<picojson::array>();
+        EXPECT_EQ(searchItemVolume(kTicket), bookedItem(kTicket));
     }
     int prizesInBox()
     {
         constexpr int kFromGacha = 10;
-        const picojson::array presents = serverList("presents");
-        return int(std::count_if(presents.begin(), presents.end(), [](const picojson::value& present) {
-            return present.get("reason_id").get<double>() == kFromGacha;
-        }));
+        return int(std::ranges::count(booked().presents, kFromGacha, &standin::Present::reason_id));
     }
     int cards()
     {
         int count = 0;
-        while (game->find("detail_btn" + std::to_string(count))) {
+        while (game.find("detail_btn" + std::to_string(count))) {
             ++count;
         }
         return count;
@@ -73,8 +55,8 @@ protected:
     void closeResult()
     {
         tap("Button_ok");
-        EXPECT_FALSE(game->find("Button_ticket"));
-        EXPECT_TRUE(game->find("Button_single_ticket"));
+        EXPECT_FALSE(game.find("Button_ticket"));
+        EXPECT_TRUE(game.find("Button_single_ticket"));
     }
 };
 
@@ -91,18 +73,17 @@ TEST_F(GachaTest, DrawsArePaidOnceAndGoToThePresentBox)
     for (const auto& one : cases) {
         SCOPED_TRACE(std::string(one.first) + " " + one.again);
         give(one.crystals, one.tickets); // just enough
-        game->frames(2);
-        game->server()->clearReceived();
+        game.frames(2);
+        game.server()->clearReceived();
         const int before = prizesInBox();
         for (const char* button : {one.first, one.again}) {
             tap(button);
             tapTwice("Button_gacha");
-            settle();
             tap("Button_skip");
-            EXPECT_TRUE(game->until([&] { return cards() == one.prizes; }));
-            game->frames(30);
+            EXPECT_TRUE(game.until([&] { return cards() == one.prizes; }));
+            game.frames(30);
         }
-        EXPECT_EQ(count("exec_gasha"), 2);
+        EXPECT_EQ(sent("exec_gasha"), 2);
         EXPECT_EQ(prizesInBox(), before + 2 * one.prizes);
         EXPECT_EQ(crystalAll(), 0);
         EXPECT_EQ(searchItemVolume(kTicket), 0);
@@ -129,45 +110,46 @@ TEST_F(GachaTest, WhateverTheReplyDoesNothingIsPaidTwice)
         }
         give(300, 30);
         tap("Button_single_crystal");
-        game->server()->failNext("exec_gasha", one.fault);
-        tapTwice("Button_gacha");
-        game->tap("Button_dialog_close"); // too late
-        game->key("back");
-        game->settle();
-        game->frames(10);
+        game.server()->failNext("exec_gasha", one.fault);
+        EXPECT_TRUE(game.tap("Button_gacha"));
+        game.tap("Button_gacha");
+        game.tap("Button_dialog_close"); // too late
+        game.key("back");
+        game.settle();
+        game.frames(10);
         if (one.fault.kind == Fault::Garbage) { // the game can't know what was booked: it starts anew
-            EXPECT_TRUE(game->tap("Button_dialog_cancel"));
-            game->frames(60);
+            EXPECT_TRUE(game.tap("Button_dialog_cancel"));
+            game.frames(60);
             EXPECT_FALSE(gameScene::sharedGameScene());
             kill();
         } else if (one.draws == 0) {
-            EXPECT_TRUE(game->tap("Button_dialog_ok"));
-            game->frames(30);
+            EXPECT_TRUE(game.tap("Button_dialog_ok"));
+            game.frames(30);
             EXPECT_EQ(gachaMain::sharedgachaMain() == nullptr, one.fault.value == 2403);
-            game->tap("Button_dialog_close");
+            game.tap("Button_dialog_close");
         } else {
             tap("Button_skip");
-            game->frames(60);
+            game.frames(60);
             closeResult();
         }
         EXPECT_EQ(crystalAll(), 300 - 5 * one.draws);
         agree();
-        game->frames(30);
+        game.frames(30);
     }
 }
 
 TEST_F(GachaTest, ShortOfCrystalsThePlayerBuysSomeOnTheSpot)
 {
     give(20, 0);
-    game->frames(2);
-    EXPECT_FALSE(game->find<engine::Button>("Button_single_ticket")->touchable());
+    game.frames(2);
+    EXPECT_FALSE(game.find<engine::Button>("Button_single_ticket")->touchable());
     tap("Button_ren_crystal");
-    EXPECT_EQ(count("exec_gasha"), 0);
+    EXPECT_EQ(sent("exec_gasha"), 0);
     tap("Button_crystal[2]");
     tap("Button_buy");
     tap("Button_300pcs");
     tap("Button_ok");
-    EXPECT_TRUE(game->until([] { return crystalAll() > 300; }));
+    EXPECT_TRUE(game.until([] { return crystalAll() > 300; }));
     settle();
     agree();
     tap("Button_crystal_cancel");
@@ -178,24 +160,24 @@ TEST_F(GachaTest, ShortOfCrystalsThePlayerBuysSomeOnTheSpot)
 TEST_F(GachaTest, PrizesAreListedRarestFirst)
 {
     tap("Button_old");
-    EXPECT_EQ(game->text("Text_page").text, "1 / 3");
-    EXPECT_FALSE(game->find("Button_left")->visible());
+    EXPECT_EQ(game.text("Text_page").text, "1 / 3");
+    EXPECT_FALSE(game.find("Button_left")->visible());
     tap("Button_right");
     tap("detail_btn3"); // a tree
-    EXPECT_FALSE(game->tap("Button_right[2]"));
+    EXPECT_FALSE(game.tap("Button_right[2]"));
     tap("Button_dialog_close");
     tap("detail_btn2"); // a building
     for (int level = 2; level <= 5; ++level) {
         tap("Button_right[2]");
     }
-    EXPECT_EQ(game->text("Text_level").text, "LEVEL 5");
+    EXPECT_EQ(game.text("Text_level").text, "LEVEL 5");
     tap("Button_dialog_close");
     tap("Button_right");
-    EXPECT_EQ(game->text("Text_page").text, "3 / 3");
-    EXPECT_FALSE(game->find("Button_right")->visible());
-    game->key("back");
-    game->frames(3);
-    EXPECT_FALSE(game->find("Text_page"));
+    EXPECT_EQ(game.text("Text_page").text, "3 / 3");
+    EXPECT_FALSE(game.find("Button_right")->visible());
+    game.key("back");
+    game.frames(3);
+    EXPECT_FALSE(game.find("Text_page"));
     EXPECT_TRUE(gachaMain::sharedgachaMain());
 }
 
@@ -205,13 +187,13 @@ TEST_F(GachaTest, ShowsAnyNumberOfPrizes)
         std::vector<StGachaInfo> drawn(prizes, {.object_id = 25, .rarity_id = 9});
         drawn.back().rarity_id = 0;
         auto* result = gachaMain::sharedgachaMain()->add(engine::make<gachaResultPopup>(drawn));
-        game->frames(600);
+        game.frames(600);
         EXPECT_EQ(cards(), int(std::min<std::size_t>(prizes, 11)));
         result->removeFromParent();
     }
     tap("Button_single_ticket");
     gachaConfPopup::sharedInstance()->setServerEnd({}); // nothing was drawn
-    game->frames(3);
+    game.frames(3);
     tap("Button_single_ticket");
     EXPECT_TRUE(gachaConfPopup::sharedInstance());
 }
@@ -220,12 +202,12 @@ TEST_F(GachaTest, DrawsAgainWhileARarePrizeIsStillFlying)
 {
     const StGachaInfo rare{.object_id = 25, .rarity_id = 9}, common{.object_id = 25, .rarity_id = 0};
     gachaMain::sharedgachaMain()->add(engine::make<gachaResultPopup>(std::vector{rare}));
-    game->frames(12);
-    EXPECT_TRUE(game->tap("Button_crystal"));
+    game.frames(12);
+    EXPECT_TRUE(game.tap("Button_crystal"));
     gachaConfPopup::sharedInstance()->setServerEnd({common});
-    game->frames(12);
+    game.frames(12);
     tap("Button_skip");
-    game->frames(60);
+    game.frames(60);
     EXPECT_EQ(cards(), 1);
 }
 
@@ -233,7 +215,7 @@ TEST_F(GachaTest, TheLoadingScreenLeadsIn)
 {
     tap("Button_close");
     engine::director().push(gachaLoading::createScene(gachaLoading::Gacha));
-    EXPECT_TRUE(game->until([] { return gachaMain::sharedgachaMain() != nullptr; }));
+    EXPECT_TRUE(game.until([] { return gachaMain::sharedgachaMain() != nullptr; }));
     settle();
     tap("Button_close");
     EXPECT_TRUE(gameScene::sharedGameScene()->takesMenuTap());

@@ -11,7 +11,7 @@ class PremiumTest : public ShopTest
 protected:
     void open()
     {
-        ASSERT_TRUE(game->until([] {
+        ASSERT_TRUE(game.until([] {
             gameScene::sharedGameScene()->button_premium_Action();
             return gamePremiumMenu::sharedGamePremiumMenu() != nullptr;
         }));
@@ -27,11 +27,11 @@ protected:
     {
         const auto row =
             std::ranges::find_if(shopdata, [](const auto& row) { return row.get() == &firstOffer(); });
-        tap(("#" + std::to_string(row - shopdata.begin())).c_str());
+        tap("#" + std::to_string(row - shopdata.begin()));
     }
     void give(const char* member, int amount, int& own)
     {
-        ASSERT_TRUE(game->server()->setPlayerNumber(member, amount));
+        ASSERT_TRUE(game.server()->setPlayerNumber(member, amount));
         own = amount;
     }
 };
@@ -56,13 +56,12 @@ TEST_F(PremiumTest, ServicesArePaidOnce)
         SCOPED_TRACE(one.api);
         const int before = crystalAll();
         open();
-        game->server()->clearReceived();
+        game.server()->clearReceived();
         tap(one.opens);
         tapTwice(one.pays);
-        settle();
-        ASSERT_TRUE(game->until([] { return mynetdata->dialog_count > 0; })); // the outcome
+        ASSERT_TRUE(game.until([] { return mynetdata->dialog_count > 0; })); // the outcome
         tap("Button_dialog_ok");
-        EXPECT_EQ(count(one.api), 1);
+        EXPECT_EQ(sent(one.api), 1);
         EXPECT_EQ(crystalAll(), before - one.crystals);
         expectAgreement();
         if (gamePremiumMenu::sharedGamePremiumMenu()) {
@@ -94,12 +93,11 @@ TEST_F(PremiumTest, TradesArePaidOnceAndArrive)
     const ShopData& offer = firstOffer();
     tapFirstOffer();
     tapTwice("Button_dialog_decide");
-    settle();
     EXPECT_EQ(mynetdata->citymedal, 1000 - offer.object_price);
     ASSERT_EQ(strage_objects.size(), stored + 1);
     EXPECT_EQ(strage_objects.back()->object_id, offer.object_id);
-    game->key("back"); // to the catalogue
-    game->frames(12);
+    game.key("back"); // to the catalogue
+    game.frames(12);
     expectAgreement();
 
     tap("Button_itemTicket");
@@ -117,12 +115,11 @@ TEST_F(PremiumTest, TradesArePaidOnceAndArrive)
         const int purse = one.purse;
         tap(one.cell);
         tap("Panel_ticket/Button_left"); // from one to the most
-        EXPECT_EQ(game->text("Text_count").text, std::to_string(most));
+        EXPECT_EQ(game.text("Text_count").text, std::to_string(most));
         tap("Panel_ticket/Button_right"); // and round again
         tap("Panel_ticket/Button_right");
-        EXPECT_EQ(game->text("Text_count").text, "2");
+        EXPECT_EQ(game.text("Text_count").text, "2");
         tapTwice("Button_dialog_decide");
-        settle();
         EXPECT_EQ(searchItemVolume(one.item), held + 2);
         EXPECT_EQ(one.purse, purse - 2 * one.price);
         tap("Button_dialog_ok");
@@ -144,13 +141,13 @@ TEST_F(PremiumTest, WhatIsAskedForIsWhatIsTraded)
     }
     ASSERT_EQ(offers.size(), 2);
     const ShopData& asked = *shopdata[std::size_t(offers[0])];
-    const engine::Node* other = game->find("#" + std::to_string(offers[1]));
+    const engine::Node* other = game.find("#" + std::to_string(offers[1]));
     const engine::Vec2 place = other->toStage().apply({other->size().width / 2, other->size().height / 2});
-    game->touch(engine::TouchPhase::Began, 7, place.x, place.y);
-    game->frames(2);
-    tap(("#" + std::to_string(offers[0])).c_str());
-    game->touch(engine::TouchPhase::Ended, 7, place.x, place.y);
-    game->frames(2);
+    game.touch(engine::TouchPhase::Began, 7, place.x, place.y);
+    game.frames(2);
+    tap("#" + std::to_string(offers[0]));
+    game.touch(engine::TouchPhase::Ended, 7, place.x, place.y);
+    game.frames(2);
     tap("Button_dialog_decide");
     EXPECT_EQ(mynetdata->citymedal, 10'000 - asked.object_price);
     EXPECT_EQ(strage_objects.back()->object_id, asked.object_id);
@@ -159,12 +156,12 @@ TEST_F(PremiumTest, WhatIsAskedForIsWhatIsTraded)
 TEST_F(PremiumTest, RefusedTradesCostNothing)
 {
     give("citymedal", 10, mynetdata->citymedal);
-    game->server()->clearReceived();
+    game.server()->clearReceived();
     open();
     tap("Button_trade");
     tapFirstOffer();
     tap("Button_dialog_decide");
-    EXPECT_TRUE(game->find("Panel_error")->visible());
+    EXPECT_TRUE(game.find("Panel_error")->visible());
     tap("Button_dialog_ok");
 
     give("citymedal", 1000, mynetdata->citymedal);
@@ -172,10 +169,10 @@ TEST_F(PremiumTest, RefusedTradesCostNothing)
     tapFirstOffer();
     tap("Button_dialog_decide");
     tap("Button_dialog_ok"); // there is no room
-    mynetdata->max_storage = onServer("max_storage");
-    EXPECT_EQ(count("exchange_object"), 0);
+    mynetdata->max_storage = booked().max_storage;
+    EXPECT_EQ(sent("exchange_object"), 0);
 
-    game->server()->failNext("exchange_object", {Fault::ErrorCode, 1010});
+    game.server()->failNext("exchange_object", {Fault::ErrorCode, 1010});
     tapFirstOffer();
     tap("Button_dialog_decide");
     clearNotices();
@@ -200,13 +197,13 @@ TEST_F(PremiumTest, WhatIsMissingIsNamed)
         tap(one.offer);
         tap("Button_dialog_decide");
         const auto* name = one.button == std::string("Button_crystal") ? "Text_4" : "Text_10_Copy_Copy";
-        EXPECT_EQ(game->text(name).text, one.text);
-        EXPECT_TRUE(game->find(one.button));
+        EXPECT_EQ(game.text(name).text, one.text);
+        EXPECT_TRUE(game.find(one.button));
         while (gamePremiumMenu::sharedGamePremiumMenu()) {
-            if (!game->tap("Button_crystal_cancel") && !game->tap("Button_dialog_ok")) {
-                game->key("back");
+            if (!game.tap("Button_crystal_cancel") && !game.tap("Button_dialog_ok")) {
+                game.key("back");
             }
-            game->frames(12);
+            game.frames(12);
         }
     }
     // So is the stamina for collecting everything.
@@ -214,18 +211,18 @@ TEST_F(PremiumTest, WhatIsMissingIsNamed)
     open();
     tap("Button_harvest");
     tap("Button_harvest_run");
-    EXPECT_TRUE(game->find("Button_cristal"));
+    EXPECT_TRUE(game.find("Button_cristal"));
 }
 
 // Nothing ready is lost, and a full storage says why the rest still stands.
 TEST_F(PremiumTest, StoringEverythingTellsWhatIsLeft)
 {
     mynetdata->max_storage = int(strage_objects.size()) + 2;
-    ASSERT_TRUE(game->server()->setPlayerNumber("max_storage", mynetdata->max_storage));
+    ASSERT_TRUE(game.server()->setPlayerNumber("max_storage", mynetdata->max_storage));
     open();
     tap("Button_storage");
     tap("Button_dialog_storage");
-    EXPECT_NE(game->text("Message_text").text.find("限り"), std::string::npos);
+    EXPECT_NE(game.text("Message_text").text.find("限り"), std::string::npos);
     EXPECT_FALSE(build_objects.empty());
 }
 

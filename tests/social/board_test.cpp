@@ -37,10 +37,10 @@ TEST_F(Board, PostsAreWrittenAnsweredAndDeleted)
     ASSERT_GT(before, 0);
     tap("Button_write");
     tap("Button_dialog_ok"); // nothing written yet
-    EXPECT_EQ(count("bbs_write"), 0);
+    EXPECT_EQ(sent("bbs_write"), 0);
     write("Button_input", "Good morning!");
     tapTwice("Button_dialog_ok");
-    EXPECT_EQ(count("bbs_write"), 1);
+    EXPECT_EQ(sent("bbs_write"), 1);
     tap("Button_dialog_ok");
     EXPECT_EQ(posts(), before + 1);
 
@@ -48,18 +48,18 @@ TEST_F(Board, PostsAreWrittenAnsweredAndDeleted)
     write("Button_input", "Thank you!");
     tap("Button_res");
     tapTwice("Button_ok");
-    EXPECT_EQ(count("bbs_rply"), 1);
-    EXPECT_EQ(sent("bbs_rply", "message"), "Thank you!");
+    EXPECT_EQ(sent("bbs_rply"), 1);
+    EXPECT_EQ(told("bbs_rply", "message"), "Thank you!");
     tap("Button_dialog_ok");
 
     tap("post0");
     EXPECT_EQ(game.text("Text_message").text, "Good morning!");
     tap("Button_del");
     tap("Button_cancel");
-    EXPECT_EQ(count("bbs_del"), 0);
+    EXPECT_EQ(sent("bbs_del"), 0);
     tap("Button_del");
     tapTwice("Button_ok");
-    EXPECT_EQ(count("bbs_del"), 1);
+    EXPECT_EQ(sent("bbs_del"), 1);
     EXPECT_EQ(posts(), before);
     tap("Button_dialog_close");
     EXPECT_FALSE(gameBoard::sharedInstance());
@@ -122,7 +122,7 @@ TEST_F(BoardTerms, MustBeAgreedTo)
     EXPECT_FALSE(game.tap("Button_dialog_ok")); // the box is not ticked
     tap("Button_dialog_cancel");
     EXPECT_FALSE(gameBoard::sharedInstance());
-    EXPECT_EQ(count("bbs_getlist"), 0);
+    EXPECT_EQ(sent("bbs_getlist"), 0);
     openBoard();
     tap("CheckBox_");
     tap("Button_dialog_ok");

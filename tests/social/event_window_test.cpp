@@ -16,10 +16,11 @@ namespace {
 class EventWindow : public SocialTest
 {
 protected:
-    EventWindow() : SocialTest(Event) {}
+    EventWindow() : SocialTest({.date = "2016-12-01 12:00:00"}) {}
     void SetUp() override
     {
-        enter(); // the talk's button leads to the window
+        enter();
+        hearOfEvent();
         ASSERT_TRUE(window());
     }
     gameEvent* window() { return gameEvent::sharedInstance(); }
@@ -83,8 +84,7 @@ TEST_F(EventWindow, ListsAndRankings)
     window()->setTime("2016");
     EXPECT_EQ(text("Text_des"), "集計時間::");
     EXPECT_TRUE(game.tap("visit0"));
-    EXPECT_TRUE(
-        game.until([] { return gameScene::sharedGameScene()->isVisit() && mydata->frame_step > 110; }));
+    arrive(true);
     game.frames(30);
     EXPECT_FALSE(window());
 }
@@ -103,8 +103,7 @@ TEST_F(EventWindow, AStepReachedDuringAVisitIsCelebratedAtHome)
 {
     tap("Tab_ranking");
     tap("visit0");
-    ASSERT_TRUE(
-        game.until([] { return gameScene::sharedGameScene()->isVisit() && mydata->frame_step > 110; }));
+    arrive(true);
     const int level = ownTown().event_level;
     for (int i = 0; i < 60 && ownTown().event_level == level; ++i) {
         game_cont->event_collect(mynetdata->event_id, 1 + i % 4, 1, 99, 0, 0, {});
@@ -164,14 +163,14 @@ TEST_F(EventWindow, WithdrawnTradeComesBackOnce)
         tap(button);
     }
     tap("Button_dialog_ok"); // told
-    EXPECT_EQ(held("products", "id")[kRed], 1);
+    EXPECT_EQ(booked().event.products.front().volume, 1);
     EXPECT_EQ(event_products[0]->volume, 1);
     tap("Tab_report");
     tap("btn_quit_mini");
     game.server()->failNext("item_exchange_reply", {standin::Fault::LoseReply});
     tap("Button_dialog_ok"); // sure
     tap("Button_dialog_ok"); // told
-    EXPECT_EQ(held("products", "id")[kRed], 3);
+    EXPECT_EQ(booked().event.products.front().volume, 3);
     EXPECT_EQ(event_products[0]->volume, 3);
     EXPECT_FALSE(game.find("btn_quit_mini"));
 }

@@ -10,7 +10,6 @@ namespace {
 class FriendWindow : public SocialTest
 {
 protected:
-    FriendWindow() : SocialTest(Quiet) {}
     void SetUp() override
     {
         enter();
@@ -29,17 +28,15 @@ protected:
     // A friend's, as the server tells it; without an id when there is none.
     StNotificationData offer()
     {
-        picojson::value town;
-        picojson::parse(town, game.server()->townJson());
         StNotificationData offer = report("trade_request");
         offer.notification_id = 0;
-        for (const picojson::value& one : town.get("notifications").get<picojson::array>()) {
-            if (one.get("notice_code").to_str() == "trade_request" && m_offer == 0) {
-                m_offer = int(one.get("noification_id").get<double>());
+        for (const standin::Notification& one : booked().notifications) {
+            if (one.notice_code == "trade_request" && m_offer == 0) {
+                m_offer = one.noification_id;
             }
-            if (one.get("noification_id").get<double>() == m_offer) {
+            if (one.noification_id == m_offer) {
                 offer.notification_id = m_offer;
-                offer.external_id = int(one.get("external_id").get<double>());
+                offer.external_id = one.external_id;
             }
         }
         return offer;
@@ -85,9 +82,8 @@ TEST_F(FriendWindow, GiftIsReceivedOnce)
     game.tap(ok.x, ok.y);
     settle();
     EXPECT_TRUE(game.find("btn_report_gift")); // one may be given back now
-    EXPECT_TRUE(game.server()->violations().empty());
-    for (const auto& [id, volume] : held("item", "item_id")) {
-        EXPECT_EQ(searchItemVolume(id), volume) << id;
+    for (const standin::Item& item : booked().item) {
+        EXPECT_EQ(searchItemVolume(item.item_id), item.volume) << item.item_id;
     }
 }
 
@@ -114,7 +110,7 @@ TEST_F(FriendWindow, WithdrawnThingsComeBackOnce)
         EXPECT_EQ(sent(api), 1);
     }
     EXPECT_EQ(searchItemVolume(kRed), before);
-    EXPECT_EQ(held("item", "item_id")[kRed], before);
+    EXPECT_EQ(bookedItem(kRed), before);
     EXPECT_FALSE(game.find("btn_quit_mini"));
 }
 
@@ -214,15 +210,15 @@ TEST_F(FriendWindow, ARefusedAnswerLooksAgain)
 
 TEST_F(FriendWindow, AGiftThatHasExpiredIsNotReceived)
 {
-    const auto before = held("item", "item_id");
+    const std::vector<standin::Item> before = booked().item;
     tap("btn_gift_mini");
     game.server()->failNext("gift_unseal", {standin::Fault::ErrorCode, 1250});
     game.server()->clearReceived();
     tap("Button_dialog_ok");
     tap("Button_dialog_ok"); // refused
     EXPECT_EQ(sent("gift_list"), 1) << "the list is asked for again";
-    for (const auto& [id, volume] : before) {
-        EXPECT_EQ(searchItemVolume(id), volume) << id;
+    for (const standin::Item& item : before) {
+        EXPECT_EQ(searchItemVolume(item.item_id), item.volume) << item.item_id;
     }
 }
 
@@ -354,8 +350,7 @@ TEST_F(FriendWindow, VisitFromTheList)
     EXPECT_EQ(sent("award_clear"), 0) << "he has seen no town";
     EXPECT_EQ(mynetdata->visit_friend.nickname, "before");
     EXPECT_TRUE(game.tap("btn_visit_mini"));
-    EXPECT_TRUE(
-        game.until([] { return gameScene::sharedGameScene()->isVisit() && mydata->frame_step > 110; }));
+    arrive(true);
     game.frames(30);
     EXPECT_FALSE(window());
 }

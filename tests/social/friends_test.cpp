@@ -31,12 +31,12 @@ TEST_F(Friends, RequestsAreConfirmedSentOnceAndTold)
         open(friendDetailPopup::create(other, mode, 0));
         tap(button);
         tap("Button_dialog_cancel");
-        EXPECT_EQ(count(api), 0) << api;
+        EXPECT_EQ(sent(api), 0) << api;
         game.server()->failNext(api, {Fault::LoseReply});
         tap(button);
         tapTwice("Button_dialog_ok");
-        EXPECT_EQ(count(api), 1);
-        EXPECT_EQ(sent(api, "disp_user_id"), id);
+        EXPECT_EQ(sent(api), 1);
+        EXPECT_EQ(told(api, "disp_user_id"), id);
         tap("Button_dialog_ok");
         if (!closes) {
             EXPECT_TRUE(game.find(after)->visible()) << api;
@@ -80,7 +80,7 @@ TEST_F(Friends, AVisitLeavesFromTheCard)
 {
     open(friendDetailPopup::create(other, DETAIL_FRIEND, 0));
     EXPECT_TRUE(game.tap("Button_visit"));
-    game.until([] { return gameScene::sharedGameScene()->isVisit() && mydata->frame_step > 110; });
+    arrive(true);
     EXPECT_EQ(shown_town.nickname, other.nickname);
 }
 

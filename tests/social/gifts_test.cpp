@@ -21,15 +21,15 @@ TEST_F(Gifts, AreSentAndPaidForOnceWhateverTheLineDoes)
 {
     const Fault faults[] = {{Fault::Delay, 10}, {Fault::LoseRequest}, {Fault::LoseReply}};
     for (const Fault& fault : faults) {
-        const int before = searchItemVolume(4), requests = count("item_gift");
+        const int before = searchItemVolume(4), requests = sent("item_gift");
         open(friendGiftPopup::create(other, 0));
         choose(1, 1);
         tap("choose1");
         game.server()->failNext("item_gift", fault);
         tapTwice("Button_dialog_ok");
-        EXPECT_EQ(count("item_gift"), requests + 1) << fault.kind;
+        EXPECT_EQ(sent("item_gift"), requests + 1) << fault.kind;
         EXPECT_EQ(searchItemVolume(4), before - 1) << fault.kind;
-        EXPECT_EQ(onServer(4), before - 1) << fault.kind;
+        EXPECT_EQ(bookedItem(4), before - 1) << fault.kind;
         EXPECT_FALSE(result);
         tap("Button_dialog_ok");
         EXPECT_EQ(result, true);
@@ -67,19 +67,19 @@ TEST_F(Gifts, ARefusedOneStaysToBeSentAgain)
     game.server()->failNext("item_gift", {Fault::ErrorCode, 1010});
     tap("Button_dialog_ok");
     EXPECT_EQ(searchItemVolume(1), before);
-    EXPECT_EQ(count("award_clear"), 0);
+    EXPECT_EQ(sent("award_clear"), 0);
     tap("Button_dialog_ok"); // the notice
     EXPECT_EQ(game.text("count0").text, "2");
     tap("choose0");
     tap("Button_dialog_ok");
-    EXPECT_EQ(count("award_clear"), 1);
+    EXPECT_EQ(sent("award_clear"), 1);
     EXPECT_EQ(searchItemVolume(1), before - 2);
-    EXPECT_EQ(onServer(1), before - 2);
+    EXPECT_EQ(bookedItem(1), before - 2);
 }
 
 TEST_F(Gifts, AClosedWindowMissesItsReplyAndTheNextOneWorks)
 {
-    const int before = onServer(1);
+    const int before = bookedItem(1);
     for (int round = 1; round <= 2; ++round) {
         const auto popup = open(friendGiftPopup::create(other, 0));
         choose(0, 1);
@@ -87,11 +87,11 @@ TEST_F(Gifts, AClosedWindowMissesItsReplyAndTheNextOneWorks)
         game.delayAnswer("item_gift", 2);
         EXPECT_TRUE(game.tap("Button_dialog_ok"));
         game.frames(12);
-        EXPECT_EQ(count("item_gift"), round);
+        EXPECT_EQ(sent("item_gift"), round);
         popup->removeFromParent();
         game.settle();
         game.frames(30);
-        EXPECT_EQ(onServer(1), before - round);
+        EXPECT_EQ(bookedItem(1), before - round);
         EXPECT_EQ(mynetdata->menu_state, CONNECT_IDLE);
     }
 }
@@ -101,17 +101,7 @@ TEST_F(Gifts, AClosedWindowMissesItsReplyAndTheNextOneWorks)
 class Trades : public Gifts
 {
 protected:
-    struct Trade
-    {
-        int id = 0;
-        std::string status;
-    };
-    Trade last()
-    {
-        const picojson::value now = town();
-        const picojson::value& row = now.get("trades").get<picojson::array>().back();
-        return {int(row.get("trade_id").get<double>()), row.get("trade_status").get<std::string>()};
-    }
+    standin::Trade last() { return booked().trades.back(); }
     // The other players have looked in.
     void later()
     {
@@ -133,28 +123,28 @@ TEST_F(Trades, AnOfferIsAnsweredThenApprovedOrRefused)
         tap("Button_dialog_ok");
         EXPECT_EQ(result, true);
         later();
-        const Trade trade = last();
-        ASSERT_EQ(trade.status, "confirm");
+        const standin::Trade trade = last();
+        ASSERT_EQ(trade.trade_status, "confirm");
 
-        open(friendTrade2Popup::create(other, TRADE_CONFIRMED, 1, 2, std::string(), trade.id, 2, 2));
+        open(friendTrade2Popup::create(other, TRADE_CONFIRMED, 1, 2, std::string(), trade.trade_id, 2, 2));
         tap(approves ? "Button_dialog_ok2" : "Button_dialog_cancel");
         EXPECT_EQ(searchItemVolume(2), blue); // nothing is sent before it is confirmed
-        const int awards = count("award_clear");
+        const int awards = sent("award_clear");
         game.server()->failNext("item_exchange_reply", {Fault::ErrorCode, 1010});
         tap("Button_dialog_ok");
         tap("Button_dialog_ok"); // the notice
-        EXPECT_EQ(count("award_clear"), awards);
+        EXPECT_EQ(sent("award_clear"), awards);
         tapTwice("Button_dialog_ok");
         EXPECT_EQ(searchItemVolume(1), approves ? red - 2 : red);
         EXPECT_EQ(searchItemVolume(2), approves ? blue + 2 : blue);
-        EXPECT_EQ(onServer(1), searchItemVolume(1));
-        EXPECT_EQ(onServer(2), searchItemVolume(2));
+        EXPECT_EQ(bookedItem(1), searchItemVolume(1));
+        EXPECT_EQ(bookedItem(2), searchItemVolume(2));
         tap("Button_dialog_ok");
         EXPECT_EQ(result, true);
-        EXPECT_EQ(last().status, approves ? "done" : "cancel");
+        EXPECT_EQ(last().trade_status, approves ? "done" : "cancel");
     }
-    EXPECT_EQ(count("item_exchange_offer"), 2);
-    EXPECT_EQ(count("item_exchange_reply"), 4); // each was refused once
+    EXPECT_EQ(sent("item_exchange_offer"), 2);
+    EXPECT_EQ(sent("item_exchange_reply"), 4); // each was refused once
 }
 
 // A finished trade was booked by the answers; telling of it changes nothing.
@@ -167,7 +157,7 @@ TEST_F(Trades, ReadingTheOutcomeCostsNothing)
         EXPECT_EQ(result, true);
     }
     EXPECT_EQ(searchItemVolume(1), red);
-    EXPECT_EQ(count("award_clear"), 0);
+    EXPECT_EQ(sent("award_clear"), 0);
 }
 
 TEST_F(Trades, AFriendsItemsAreShownWhereTheyAreKnown)
@@ -183,13 +173,11 @@ TEST_F(Trades, AFriendsItemsAreShownWhereTheyAreKnown)
 TEST_F(Trades, AFriendsOfferIsAnsweredOrDeclined)
 {
     for (const bool answers : {false, true}) {
-        const picojson::value now = town();
-        const picojson::array& trades = now.get("trades").get<picojson::array>();
-        const auto offered = std::ranges::find_if(trades, [](const picojson::value& trade) {
-            return !trade.get("sent").get<bool>() && trade.get("trade_status").to_str() == "offer";
-        });
+        const std::vector<standin::Trade> trades = booked().trades;
+        const auto offered = std::ranges::find_if(
+            trades, [](const auto& trade) { return !trade.sent && trade.trade_status == "offer"; });
         ASSERT_NE(offered, trades.end());
-        const int id = int(offered->get("trade_id").get<double>()), yellow = searchItemVolume(4);
+        const int id = offered->trade_id, yellow = searchItemVolume(4);
         open(friendTrade2Popup::create(other, TRADE_OFFERED, 1, 1, std::string(), id, 0, 0));
         if (answers) {
             tap("Button_dialog_ok2");
@@ -199,13 +187,13 @@ TEST_F(Trades, AFriendsOfferIsAnsweredOrDeclined)
             tap("choose1");
             tap("Button_dialog_ok_L");
             EXPECT_EQ(searchItemVolume(4), yellow - 2);
-            EXPECT_EQ(sent("item_exchange_reply", "trade_status"), "confirm");
+            EXPECT_EQ(told("item_exchange_reply", "trade_status"), "confirm");
         } else {
             tap("Button_dialog_cancel");
             EXPECT_EQ(searchItemVolume(4), yellow);
-            EXPECT_EQ(sent("item_exchange_reply", "trade_status"), "fail");
+            EXPECT_EQ(told("item_exchange_reply", "trade_status"), "fail");
         }
-        EXPECT_EQ(onServer(4), searchItemVolume(4));
+        EXPECT_EQ(bookedItem(4), searchItemVolume(4));
         tap("Button_dialog_ok");
         settle();
         EXPECT_EQ(result, true);

@@ -4,39 +4,23 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_dialog.h"
-#include "scene/game_scene.h"
-#include "standin/desktop/way_in.h"
-
-#include <gtest/gtest.h>
-
-#include <algorithm>
-#include <cstdlib>
+#include "tests/town_player.h"
 
 namespace {
 
-class EventCharacters : public testing::Test
+class EventCharacters : public TownPlayer
 {
 protected:
+    EventCharacters() : TownPlayer({.lang = "en", .date = "2016-12-01 12:00:00"}) {}
     void SetUp() override
     {
-        ASSERT_TRUE(standin::enterTown(game));
-        // The guide tells of the event.
-        ASSERT_TRUE(game.until(
-            [] { return mynetdata->popup_check == START_MODE_MAX && mynetdata->dialog_count == 1; }));
-        game.frames(20);
-        game.tap("Button_dialog_shortcut"); // leads to the event's window
-        game.settle();
-        game.frames(40);
+        enter();
+        hearOfEvent();
         game.key("back");
         game.frames(40);
-        ASSERT_FALSE(gameScene::sharedGameScene()->isChildLayer());
+        ASSERT_FALSE(town().isChildLayer());
         event_data.front()->event_character_probability = 10000;
         event_data.front()->event_character_probability_friend = 10000;
-    }
-    void TearDown() override
-    {
-        EXPECT_TRUE(game.server()->violations().empty()) << game.server()->violations().front();
-        standin::leaveTown(game);
     }
     // Whoever can be scouted now; null nobody.
     static People_Object* character()
@@ -56,20 +40,10 @@ protected:
         mydata->camera_y = float(-character()->screen_y) - 50;
         game.frames(2);
         shot("character");
-        ASSERT_TRUE(game.tap("raid_help"));
-        game.settle();
-        game.frames(20);
+        tap("raid_help");
         shot("scout");
     }
-    void shot(const std::string& name)
-    {
-        if (const char* folder = std::getenv("MISSIONS_GALLERY")) {
-            EXPECT_TRUE(game.shot(std::string(folder) + "/" + name + ".png"));
-        }
-    }
     static constexpr int kTicket = 102;
-
-    standin::Driver game{{.lang = std::getenv("MISSIONS_LANG") ? std::getenv("MISSIONS_LANG") : "en"}};
 };
 
 TEST_F(EventCharacters, AreScoutedAndFlyToTheEvent)

@@ -1,5 +1,4 @@
 #include "engine/sprite.h"
-#include "net/connection.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/effect_records.h"
@@ -10,12 +9,8 @@
 #include "records/session.h"
 #include "scene/camera.h"
 #include "scene/game_dialog.h"
-#include "scene/game_scene.h"
-#include "standin/desktop/way_in.h"
+#include "tests/town_player.h"
 #include "town/land.h"
-
-#include <gtest/gtest.h>
-#include <picojson.h>
 
 // Harvests on a bad line: what the player is shown and what the server has booked agree in the end.
 
@@ -23,17 +18,9 @@ namespace {
 
 using standin::Fault;
 
-class Harvest : public testing::Test
+class Harvest : public TownPlayer
 {
 protected:
-    void SetUp() override { enter(); }
-    void TearDown() override { standin::leaveTown(game); }
-    void enter()
-    {
-        ASSERT_TRUE(standin::enterTown(game));
-        ASSERT_TRUE(game.until([] { return mynetdata->popup_check >= START_MODE_MAX; }));
-        game.settle();
-    }
     // Strokes over up to so many coin icons that the screen shows; the number of those collected.
     int collect(int most)
     {
@@ -69,15 +56,6 @@ protected:
         }
     }
     static std::int64_t coins() { return mynetdata->coin + mynetdata->coin_pending; }
-    std::int64_t booked()
-    {
-        picojson::value town;
-        picojson::parse(town, game.server()->townJson());
-        return std::int64_t(town.get("money").get<double>());
-    }
-    int collections() { return game.server()->count("collect"); }
-
-    standin::Driver game{{.date = "2016-11-01 12:00:00"}};
 
 private:
     engine::Vec2 m_last;
@@ -95,7 +73,7 @@ TEST_F(Harvest, IsBookedOnceWhateverTheLineDoes)
                  {"reply cut", {Fault::CutBody}}};
     for (const auto& line : cases) {
         const std::int64_t before = coins();
-        ASSERT_EQ(before, booked()) << line.name;
+        ASSERT_EQ(before, booked().money) << line.name;
         for (const auto fault : line.faults) {
             game.server()->failNext("collect", {fault});
         }
@@ -110,9 +88,8 @@ TEST_F(Harvest, IsBookedOnceWhateverTheLineDoes)
             game.settle();
         }
         EXPECT_EQ(mynetdata->dialog_count, 0) << line.name;
-        EXPECT_EQ(booked(), coins()) << line.name;
+        EXPECT_EQ(booked().money, coins()) << line.name;
     }
-    EXPECT_TRUE(game.server()->violations().empty()) << game.server()->violations().front();
 }
 
 // The new town's figures have the coins that are still flying.
@@ -120,26 +97,23 @@ TEST_F(Harvest, CountsOnceWhenTheMapChangesAtOnce)
 {
     ripen();
     ASSERT_EQ(collect(1), 1);
-    askForOtherMap(*gameScene::sharedGameScene());
+    askForOtherMap(town());
     game.frames(6);
     ASSERT_TRUE(game.tap("Button_dialog_ok"));
     ASSERT_TRUE(game.until([] { return mydata->frame_step < 100; }));
-    ASSERT_TRUE(game.until([] { return mydata->frame_step > 200; }));
-    EXPECT_EQ(coins(), booked());
+    arrive(false);
+    EXPECT_EQ(coins(), booked().money);
 }
 
 TEST_F(Harvest, CleaningForAFriendGivesItsStaminaOnce)
 {
     game.server()->setPlayerNumber("stamina", 20);
-    connection window(1);
-    window.friend_visit("20000001");
-    ASSERT_TRUE(game.until([] { return mynetdata->friend_visit_flag == 1 && mydata->frame_step > 200; }));
-    game.settle();
+    visit("20000001");
     const auto dirty = std::ranges::find_if(
         build_objects, [](const auto& object) { return object->icon_state == ICON_DIRTY; });
     ASSERT_NE(dirty, build_objects.end());
     bool handled = false;
-    gameScene::sharedGameScene()->_select_itemObject(int(dirty - build_objects.begin()), 400, 240, handled);
+    town()._select_itemObject(int(dirty - build_objects.begin()), 400, 240, handled);
     ASSERT_TRUE(handled);
     game.settle();
     EXPECT_EQ(mynetdata->stamina, 25) << "as the reply says";
@@ -165,7 +139,7 @@ TEST_F(Harvest, TellsOfEveryItem)
 // Two hours away with the answer still out: the notice, the title, and the town as the server has it.
 TEST_F(Harvest, OutlivesALongAbsence)
 {
-    const std::int64_t before = booked();
+    const std::int64_t before = booked().money;
     game.delayAnswer("collect", 5);
     ASSERT_EQ(collect(2), 2);
     const std::int64_t gained = coins();
@@ -175,11 +149,11 @@ TEST_F(Harvest, OutlivesALongAbsence)
     game.wait(7200);
     game.foreground();
     ASSERT_TRUE(game.until([] { return mynetdata->dialog_count > 0; }));
-    EXPECT_EQ(collections(), 1) << "one request for the stroke";
+    EXPECT_EQ(sent("collect"), 1) << "one request for the stroke";
     ASSERT_TRUE(game.tap("Button_dialog_ok"));
     ASSERT_TRUE(game.until([] { return !gameScene::sharedGameScene(); }));
     enter();
-    EXPECT_EQ(booked(), gained);
+    EXPECT_EQ(booked().money, gained);
     EXPECT_EQ(coins(), gained);
 }
 

@@ -11,30 +11,16 @@
 #include "records/town.h"
 #include "scene/camera.h"
 #include "scene/game_dialog.h"
-#include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
-#include "tests/scene/scene_test.h"
+#include "tests/town_player.h"
 #include "town/land.h"
-
-#include <gtest/gtest.h>
 
 #include <algorithm>
 
 namespace {
 
-class Land : public SceneTest
-{
-protected:
-    // Answers the open dialog and waits for what follows.
-    void press(const char* button)
-    {
-        ASSERT_TRUE(game.tap(button)) << button;
-        game.frames(20);
-        game.settle();
-        game.frames(50);
-    }
-};
+using Land = TownPlayer;
 
 TEST_F(Land, ASiteIsStartedFinishedWithCrystalsAndOpened)
 {
@@ -49,16 +35,16 @@ TEST_F(Land, ASiteIsStartedFinishedWithCrystalsAndOpened)
     town().setAreaBuild(tag);
     game.settle();
     EXPECT_EQ(game.text("Title_text").text, searchImageBuildName((*icon)->object_id));
-    press("Button_dialog_ok"); // the site
-    press("Button_dialog_ok"); // its stamina
+    tap("Button_dialog_ok"); // the site
+    tap("Button_dialog_ok"); // its stamina
     EXPECT_EQ(siteOf(site)->step_count, 0);
-    press("Button_dialog_ok");      // started: workers are missing
-    press("Button_dialog_crystal"); // or crystals
-    press("Button_dialog_ok");
+    tap("Button_dialog_ok");      // started: workers are missing
+    tap("Button_dialog_crystal"); // or crystals
+    tap("Button_dialog_ok");
     EXPECT_EQ(siteOf(site)->status, SITE_OPEN);
     EXPECT_EQ(crystalAll(), crystals - siteOf(site)->step_num);
     EXPECT_EQ(area_check.size(), open + 1);
-    press("Button_dialog_ok"); // the guide is pleased
+    tap("Button_dialog_ok"); // the guide is pleased
     EXPECT_EQ(mynetdata->dialog_count, 0);
     EXPECT_EQ(mydata->mission_counter, 0);
     EXPECT_EQ(mydata->scene_mode, SCENE_PLAY);
@@ -77,10 +63,10 @@ TEST_F(Land, OpeningASiteWithAllItsWorkersTakesStamina)
     game.settle();
     town().setAreaBuild(tag);
     game.settle();
-    press("Button_dialog_ok"); // the site
+    tap("Button_dialog_ok"); // the site
     const int stamina = mynetdata->stamina, cost = siteOf(id)->consume_stamina;
     EXPECT_NE(game.text("Message_text").text.find(std::to_string(cost)), std::string::npos);
-    press("Button_dialog_ok");
+    tap("Button_dialog_ok");
     EXPECT_EQ(siteOf(id)->status, SITE_OPEN);
     EXPECT_EQ(mynetdata->stamina, stamina - cost);
 }
@@ -94,10 +80,10 @@ TEST_F(Land, AWorkerWalksTheTownUntilHeIsCalled)
     const int site = (*key)->site_mission_id;
     town().setAreaBuild((*key)->node_tag);
     game.settle();
-    press("Button_dialog_ok");
-    press("Button_dialog_ok");
-    press("Button_dialog_ok");
-    press("Button_dialog_ok"); // workers are missing
+    tap("Button_dialog_ok");
+    tap("Button_dialog_ok");
+    tap("Button_dialog_ok");
+    tap("Button_dialog_ok"); // workers are missing
     ASSERT_EQ(siteOf(site)->step_count, 0);
 
     // Workers come once the guide has told of the site.
@@ -106,7 +92,7 @@ TEST_F(Land, AWorkerWalksTheTownUntilHeIsCalled)
     });
     ASSERT_NE(hint, master_mission.end());
     town().setCharaTalkEvent3(0, (*hint)->mission_id, 0);
-    press("Button_dialog_ok");
+    tap("Button_dialog_ok");
 
     siteOf(site)->scout_character_rate = 10000;
     game.frames(60);
@@ -143,16 +129,16 @@ TEST_F(Land, AFriendIsVisitedAndLeft)
     EXPECT_EQ(master_site_mission.front()->step_count, steps);
 
     const int left = mynetdata->poke_count;
-    press("Button_Fri_good");
+    tap("Button_Fri_good");
     EXPECT_EQ(mynetdata->poke_count, left - 1);
     EXPECT_FALSE(game.tap("Button_Fri_return") && mynetdata->friend_visit_flag == 2); // the notice first
-    press("Button_dialog_ok");
+    tap("Button_dialog_ok");
 
-    press("Button_Fri_refuse");
-    press("Button_dialog_ok");
+    tap("Button_Fri_refuse");
+    tap("Button_dialog_ok");
     EXPECT_EQ(mynetdata->visit_friend.friend_request_status, "");
     EXPECT_TRUE(town().widgets->Button_Fri_share->visible());
-    press("Button_dialog_ok");
+    tap("Button_dialog_ok");
 
     goHome();
     EXPECT_FALSE(town().isVisit());
@@ -164,12 +150,12 @@ TEST_F(Land, AWorkerIsCalledForAFriendAndTheThanksCannotGetLost)
 {
     visit("20000002");
     ASSERT_TRUE(shown_town.unlock_called);
-    press("Button_ok"); // he has a raid, too
+    tap("Button_ok"); // he has a raid, too
     const auto shortage = gameDialog::create(DIALOG_STAMINA_SHORT, "", "");
     shortage->showOn(&town(), Z_FRONT);
     game.frames(20);
     EXPECT_FALSE(shortage->part<engine::Button>("Button_stamina")->bright()) << "drinks lie at home";
-    press("Button_dialog_cancel");
+    tap("Button_dialog_cancel");
 
     for (const auto& site : master_site_mission) {
         site->scout_character_friend_rate = 10000;
@@ -180,7 +166,7 @@ TEST_F(Land, AWorkerIsCalledForAFriendAndTheThanksCannotGetLost)
     game.server()->clearReceived();
     town().setCharaTalkEvent4(people_objects[std::size_t(index)]->tag);
     game.frames(30);
-    press("Button_dialog_ok");
+    tap("Button_dialog_ok");
     ASSERT_TRUE(game.tap("Button_dialog_ok"));
     EXPECT_TRUE(game.until([&] { return searchPeopleId(20001) == 0; }, 20));
     game.settle();
@@ -207,16 +193,16 @@ TEST_F(Land, FriendsCanBeCalledAgainOnceOneHasCome)
         game.frames(30);
     };
     open();
-    press("Button_dialog_ok"); // the site
-    press("Button_dialog_ok"); // its stamina
-    press("Button_dialog_help");
-    press("Button_dialog_ok"); // friends are asked
+    tap("Button_dialog_ok"); // the site
+    tap("Button_dialog_ok"); // its stamina
+    tap("Button_dialog_help");
+    tap("Button_dialog_ok"); // friends are asked
     ASSERT_TRUE(shown_town.unlock_called);
     open(); // one has followed
     EXPECT_EQ(siteOf(site)->step_count, 1);
     EXPECT_TRUE(game.find<engine::Button>("Button_dialog_help")->bright());
-    press("Button_dialog_ok");
-    press("Button_dialog_ok"); // more are missing
+    tap("Button_dialog_ok");
+    tap("Button_dialog_ok"); // more are missing
 }
 
 TEST_F(Land, TheClockIsRightAgainAfterASleepAtAFriends)
@@ -237,10 +223,10 @@ TEST_F(Land, WhatWasCollectedAtHomeIsToldAtAFriendsToo)
     window.menu_update();
     ASSERT_TRUE(town().get_all_item({}));
     game.settle();
-    ASSERT_TRUE(game.until([&] { return town().isVisit() && mydata->frame_step > 130; }));
+    arrive(true);
     ASSERT_TRUE(game.until([] { return mynetdata->dialog_count > 0; }));
-    press("Button_dialog_ok");
-    press("Button_Fri_good");
+    tap("Button_dialog_ok");
+    tap("Button_Fri_good");
 }
 
 TEST_F(Land, AVisitEndsOnTheLandWhereItBegan)

@@ -8,9 +8,9 @@
 #include "social/friend_window.h"
 #include "social/trades.h"
 #include "standin/desktop/way_in.h"
+#include "standin/server/player.h"
 
 #include <gtest/gtest.h>
-#include <picojson.h>
 
 #include <sys/mman.h>
 #include <sys/wait.h>
@@ -24,7 +24,8 @@
 #include <filesystem>
 
 // The program is killed within a second of a gift, a trade's offer, its answer and its approval, and started
-// again on the same server. KILLS=50 build/check/tests/test_whole --gtest_filter='Killed*' does it more often.
+// again on the same server. KILLS=50 build/check/tests/test_whole --gtest_filter='Killed*' does it more
+// often.
 
 namespace {
 
@@ -37,18 +38,6 @@ constexpr const char* kFriend = "20000001";
 enum Deal { GiveGift, OfferTrade, AnswerOffer, ApproveAnswer, Deals };
 
 using Counts = std::array<int, kItems>;
-
-picojson::value parsed(const std::string& json)
-{
-    picojson::value value;
-    picojson::parse(value, json);
-    return value;
-}
-
-int number(const picojson::value& row, const char* member)
-{
-    return std::atoi(row.get(member).to_str().c_str());
-}
 
 // What one run of the program tells before it dies.
 struct Told
@@ -81,7 +70,7 @@ public:
         m_game.settle(); // reports that are over go behind the lists
         m_game.frames(20);
     }
-    void deal(Deal deal, const picojson::value& town, int item)
+    void deal(Deal deal, const standin::Player& town, int item)
     {
         StFriendData other;
         other.disp_user_id = kFriend;
@@ -130,15 +119,15 @@ private:
         m_told.done = bool(m_game.tap(last));
     }
     // Only the first report of this kind, so that its button lies in sight.
-    bool show(const std::string& code, const picojson::value& town)
+    bool show(const std::string& code, const standin::Player& town)
     {
-        for (const picojson::value& one : town.get("notifications").get<picojson::array>()) {
-            if (one.get("notice_code").to_str() == code) {
+        for (const standin::Notification& one : town.notifications) {
+            if (one.notice_code == code) {
                 StNotificationData report;
                 report.notice_code = code;
-                report.notification_id = number(one, "noification_id");
-                report.external_id = number(one, "external_id");
-                report.disp_user_id = one.get("disp_user_id").to_str();
+                report.notification_id = one.noification_id;
+                report.external_id = one.external_id;
+                report.disp_user_id = one.disp_user_id;
                 gameFriend::sharedInstance()->setNotificationList({report});
                 gameFriend::sharedInstance()->setServerEnd(SERVER_END_TRADES);
                 settle();
@@ -167,7 +156,7 @@ protected:
     }
     ~Killed() override { std::filesystem::remove_all(m_folder); }
 
-    picojson::value town() const { return parsed(m_server.townJson()); }
+    standin::Player town() const { return m_server.player(); }
 
     // Lives until so many frames after the deal's last tap. The server only runs meanwhile: a child is born
     // with every lock that another thread holds at that moment, and nobody opens it there.
@@ -175,7 +164,7 @@ protected:
     {
         void* shared = mmap(nullptr, sizeof(Told), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
         Told& told = *new (shared) Told{};
-        const picojson::value before = town();
+        const standin::Player before = town();
         const pid_t child = fork();
         if (child == 0) {
             raise(SIGSTOP);
@@ -203,58 +192,55 @@ protected:
     }
 
     // What the player holds, and what is on its way from him.
-    static Counts held(const picojson::value& town)
+    static Counts held(const standin::Player& town)
     {
         Counts held{};
-        for (const picojson::value& item : town.get("item").get<picojson::array>()) {
-            add(held, item, "item_id", "volume");
+        for (const standin::Item& item : town.item) {
+            add(held, item.item_id, item.volume);
         }
         return held;
     }
-    static Counts owned(const picojson::value& town)
+    static Counts owned(const standin::Player& town)
     {
         Counts owned = held(town);
-        for (const picojson::value& gift : town.get("gifts").get<picojson::array>()) {
-            if (gift.get("sent").get<bool>()) {
-                add(owned, gift, "gift_key", "gift_volume");
+        for (const standin::Gift& gift : town.gifts) {
+            if (gift.sent) {
+                add(owned, gift.gift_key, gift.gift_volume);
             }
         }
-        for (const picojson::value& trade : town.get("trades").get<picojson::array>()) {
-            const std::string status = trade.get("trade_status").to_str();
-            const bool sent = trade.get("sent").get<bool>();
-            if (sent && status != "stop") {
-                add(owned, trade, "send_item_id", "send_volume");
+        for (const standin::Trade& trade : town.trades) {
+            const std::string& status = trade.trade_status;
+            const int exchanged = std::atoi(trade.exchange_item_id.c_str());
+            if (trade.sent && status != "stop") {
+                add(owned, trade.send_item_id, trade.send_volume);
             }
-            if (sent && status == "done") { // for the friend's
-                add(owned, trade, "exchange_item_id", "exchange_volume", -1);
+            if (trade.sent && status == "done") { // for the friend's
+                add(owned, exchanged, -trade.exchange_volume);
             }
-            if (!sent && status != "offer" && status != "fail") {
-                add(owned, trade, "exchange_item_id", "exchange_volume");
+            if (!trade.sent && status != "offer" && status != "fail") {
+                add(owned, exchanged, trade.exchange_volume);
             }
         }
         return owned;
     }
-    static void add(Counts& counts, const picojson::value& row, const char* id, const char* volume,
-                    int sign = 1)
+    static void add(Counts& counts, int item, int volume)
     {
-        if (const int item = number(row, id); item >= 1 && item <= kItems) {
-            counts[std::size_t(item - 1)] += sign * number(row, volume);
+        if (item >= 1 && item <= kItems) {
+            counts[std::size_t(item - 1)] += volume;
         }
     }
     // Trades that wait for the player, but for no report that leads to them; reports that lead nowhere.
-    static int stuck(const picojson::value& town)
+    static int stuck(const standin::Player& town)
     {
         std::vector<int> waiting, reported;
-        for (const picojson::value& trade : town.get("trades").get<picojson::array>()) {
-            const bool sent = trade.get("sent").get<bool>();
-            if (trade.get("trade_status").to_str() == (sent ? "confirm" : "offer")) {
-                waiting.push_back(number(trade, "trade_id"));
+        for (const standin::Trade& trade : town.trades) {
+            if (trade.trade_status == (trade.sent ? "confirm" : "offer")) {
+                waiting.push_back(trade.trade_id);
             }
         }
-        for (const picojson::value& report : town.get("notifications").get<picojson::array>()) {
-            const std::string code = report.get("notice_code").to_str();
-            if (code == "trade_request" || code == "trade_confirm") {
-                reported.push_back(number(report, "external_id"));
+        for (const standin::Notification& report : town.notifications) {
+            if (report.notice_code == "trade_request" || report.notice_code == "trade_confirm") {
+                reported.push_back(report.external_id);
             }
         }
         std::ranges::sort(waiting);

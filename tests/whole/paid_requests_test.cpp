@@ -27,6 +27,7 @@
 #include "scene/shows.h"
 #include "shop/premium_menu.h"
 #include "standin/desktop/way_in.h"
+#include "standin/server/player.h"
 #include "town/event_factory.h"
 #include "town/harvest.h"
 #include "town/objects.h"
@@ -219,8 +220,7 @@ protected:
     void enter(const char* size)
     {
         TearDown();
-        game.emplace(standin::DriverOptions{
-            .drawnEach = 0, .lang = "en", .date = "2016-12-20 12:00:00", .town = size});
+        game.emplace(standin::DriverOptions{.lang = "en", .date = "2016-12-20 12:00:00", .town = size});
         ASSERT_TRUE(standin::enterTown(*game));
         master_award.conditions.clear(); // none is celebrated in between
         for (const auto& mission : master_mission) {
@@ -359,66 +359,59 @@ protected:
     // What the server has.
     State booked()
     {
-        picojson::value player;
-        picojson::parse(player, game->server()->townJson());
-        const auto number = [](const picojson::value& record, const char* name) {
-            return std::to_string(std::int64_t(record.get(name).get<double>()));
-        };
-        const std::int64_t crystals = std::int64_t(player.get("cristal").get<double>()) +
-                                      std::int64_t(player.get("free_cristal").get<double>());
-        State state{{"coins", number(player, "money")},
-                    {"crystals", std::to_string(crystals)},
-                    {"recycle points", number(player, "citymedal")},
-                    {"hall points", number(player, "cityhall_point")},
-                    {"stamina", number(player, "stamina")},
-                    {"storage", number(player, "max_storage")},
-                    {"storage level", number(player, "storage_lv")}};
+        const standin::Player player = game->server()->player();
+        const auto text = [](auto number) { return std::to_string(number); };
+        State state{{"coins", text(player.money)},
+                    {"crystals", text(player.cristal + player.free_cristal)},
+                    {"recycle points", text(player.citymedal)},
+                    {"hall points", text(player.cityhall_point)},
+                    {"stamina", text(player.stamina)},
+                    {"storage", text(player.max_storage)},
+                    {"storage level", text(player.storage_lv)}};
         for (const auto& item : item_objects) {
-            state["item " + std::to_string(item->item_id)] = "0";
+            state["item " + text(item->item_id)] = "0";
         }
-        for (const auto& item : player.get("item").get<picojson::array>()) {
-            state["item " + number(item, "item_id")] = number(item, "volume");
+        for (const standin::Item& item : player.item) {
+            state["item " + text(item.item_id)] = text(item.volume);
         }
-        for (const auto& hall : player.get("cityhall").get<picojson::array>()) {
-            state["hall " + number(hall, "user_city_hall_id")] =
-                "level " + number(hall, "cityhall_lv") + " turned " + number(hall, "cityhall_direction");
+        for (const standin::CityHall& hall : player.cityhall) {
+            state["hall " + text(hall.user_city_hall_id)] =
+                "level " + text(hall.cityhall_lv) + " turned " + text(hall.cityhall_direction);
         }
-        for (const auto& order : player.get("orders").get("order_mission_data").get<picojson::array>()) {
-            for (const auto& product : order.get("production_data").get<picojson::array>()) {
-                state["order " + number(order, "order_mission_id") + " product " +
-                      number(product, "production_id")] = number(product, "production_quantity");
+        for (const standin::Order& order : player.orders.order_mission_data) {
+            for (const standin::Production& product : order.production_data) {
+                state["order " + text(order.order_mission_id) + " product " + text(product.production_id)] =
+                    text(product.production_quantity);
             }
         }
-        for (const auto& part : player.get("event").get("factory").get<picojson::array>()) {
-            state["building of the event " + number(part, "factory_id")] =
-                "product " + number(part, "event_production_type");
+        for (const standin::FactorySlot& part : player.event.factory) {
+            state["building of the event " + text(part.factory_id)] =
+                "product " + text(part.event_production_type);
         }
-        const std::string kOfHall[] = {"central_object", "central_object_storage"};
-        const auto building = [&](const picojson::value& row, bool custom, const std::string& place) {
-            state["building " + number(row, "instance_id")] =
-                custom ? place
-                       : number(row, "object_id") + " level " + number(row, "grade") + " colour " +
-                             number(row, "color") + " product " +
-                             (row.contains("production_type") ? number(row, "production_type") : "1") + " " +
-                             place;
+        const auto describe = [&](const auto& row, int product, const std::string& place) {
+            state["building " + text(row.instance_id)] = text(row.object_id) + " level " + text(row.grade) +
+                                                         " colour " + text(row.color) + " product " +
+                                                         text(product) + " " + place;
         };
-        for (const auto& city : player.get("cities").get<picojson::array>()) {
-            if (int(city.get("map_id").get<double>()) != shown_town.map_id) {
-                continue;
-            }
-            state["hall in use"] = number(city, "user_cityhall_id");
-            for (const std::string list : {"buildings", "central_object"}) {
-                for (const auto& row : city.get(list).get<picojson::array>()) {
-                    building(row, list == kOfHall[0],
-                             "at " + number(row, "x") + "," + number(row, "y") + " turned " +
-                                 number(row, "direction"));
+        const auto at = [&](const auto& row) {
+            return "at " + text(row.x) + "," + text(row.y) + " turned " + text(row.direction);
+        };
+        for (const standin::City& city : player.cities) {
+            if (city.map_id == shown_town.map_id) {
+                state["hall in use"] = text(city.user_cityhall_id);
+                for (const standin::Building& row : city.buildings) {
+                    describe(row, row.production_type, at(row));
+                }
+                for (const standin::CentralObject& row : city.central_object) {
+                    state["building " + text(row.instance_id)] = at(row);
                 }
             }
         }
-        for (const std::string list : {"storage", "central_object_storage"}) {
-            for (const auto& row : player.get(list).get<picojson::array>()) {
-                building(row, list == kOfHall[1], "stored");
-            }
+        for (const standin::Stored& row : player.storage) {
+            describe(row, 1, "stored");
+        }
+        for (const standin::Stored& row : player.central_object_storage) {
+            state["building " + text(row.instance_id)] = "stored";
         }
         return state;
     }

@@ -35,7 +35,7 @@ TEST(Reload, TheTownTakesNoMoreMemoryEachTime)
     constexpr int kStay = 150; // frames
     constexpr std::size_t kSlack = 400'000;
     setenv("SDL_RENDER_DRIVER", "software", 1);
-    standin::Driver game({.drawnEach = 0, .date = "2016-11-01 12:00:00"});
+    standin::Driver game({.date = "2016-11-01 12:00:00"});
     std::size_t objects = 0, early = SIZE_MAX, late = SIZE_MAX;
     for (int i = 0; i < kReloads; ++i) {
         ASSERT_TRUE(standin::enterTown(game)) << i;

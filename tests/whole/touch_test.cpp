@@ -15,16 +15,13 @@
 #include "records/session.h"
 #include "scene/camera.h"
 #include "scene/game_dialog.h"
-#include "scene/game_scene.h"
 #include "scene/town_widgets.h"
 #include "shop/crystal_shop.h"
 #include "shop/gacha_main.h"
 #include "shop/premium_menu.h"
-#include "standin/desktop/way_in.h"
+#include "tests/town_player.h"
 #include "town/objects.h"
 #include "town/town_index.h"
-
-#include <gtest/gtest.h>
 
 #include <algorithm>
 
@@ -33,18 +30,9 @@ namespace {
 constexpr engine::Vec2 kProfile{106, 446};
 
 // What can be touched in the town, whatever happens at the same time.
-class Touches : public testing::Test
+class Touches : public TownPlayer
 {
 protected:
-    void SetUp() override
-    {
-        ASSERT_TRUE(standin::enterTown(game));
-        mynetdata->tutorial_num = TUTORIAL_MAX;
-        ASSERT_TRUE(game.until([] { return gameScene::sharedGameScene()->takesMenuTap(); }));
-        game.frames(10);
-    }
-    void TearDown() override { standin::leaveTown(game); }
-    gameScene& town() { return *gameScene::sharedGameScene(); }
     // Where a house stands that a finger can pick up.
     static Build_Object& home()
     {
@@ -58,8 +46,6 @@ protected:
         game.frames(2);
         return screenPointOf(cell);
     }
-
-    standin::Driver game{{.date = "2016-11-01 12:00:00"}}; // no event on that day
 };
 
 TEST_F(Touches, ANoticeLiesAboveTheBusyShield)
@@ -336,7 +322,6 @@ TEST_F(Touches, APurchaseDuringTheWayToTheTitleIsSentByTheNextTown)
     const auto purchase = std::ranges::find(sent, "cristal_buy", &standin::Received::api);
     ASSERT_NE(purchase, sent.end());
     EXPECT_EQ(purchase->members.at("charge_log_id"), "7");
-    EXPECT_TRUE(game.server()->violations().empty()) << game.server()->violations().front();
 }
 
 } // namespace

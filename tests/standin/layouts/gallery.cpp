@@ -1,5 +1,6 @@
 #include "engine/widget.h"
 #include "layouts.h"
+#include "tests/pictures.h"
 
 #include <cstdlib>
 
@@ -7,9 +8,7 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* kFolder = "BRICKHAVEN_GALLERY"; // where the pictures go
-constexpr const char* kOnly = "BRICKHAVEN_ONLY";      // part of a layout's name
-constexpr const char* kHeight = "BRICKHAVEN_HEIGHT";  // of the screen, 480 if absent
+constexpr const char* kHeight = "BRICKHAVEN_HEIGHT"; // of the screen, 480 if absent
 
 class Gallery : public Layouts
 {
@@ -42,19 +41,18 @@ protected:
         frame(1.0 / 30);
         const std::string name =
             layout + (page.name.empty() ? "" : "." + page.name) + (inEnglish ? ".en" : ".ja");
-        EXPECT_TRUE(savePicture(std::string(std::getenv(kFolder)) + "/" + name + ".png")) << name;
+        EXPECT_TRUE(savePicture(std::string(kPictures) + "/" + name + ".png")) << name;
     }
 };
 
 // Draws every page of every layout in both languages, for looking at.
 TEST_F(Gallery, PhotographsEveryLayout)
 {
-    if (!std::getenv(kFolder)) {
-        GTEST_SKIP() << "set " << kFolder << " to a folder to get pictures of all layouts";
+    if (!kPictures) {
+        GTEST_SKIP() << "set TEST_PICTURES to a folder to get pictures of all layouts";
     }
-    const char* only = std::getenv(kOnly);
     for (const std::string& layout : names()) {
-        if (only && layout.find(only) == layout.npos) {
+        if (kPicturesOnly && layout.find(kPicturesOnly) == layout.npos) {
             continue;
         }
         for (const Page& page : pages(layout)) {

@@ -1,5 +1,6 @@
 #include "client.h"
 #include "folders.h"
+#include "standin/server/player.h"
 #include "standin/server/server.h"
 #include "standin/server/world.h"
 
@@ -50,12 +51,7 @@ protected:
         play(server, client);
         EXPECT_EQ(server.violations(), std::vector<std::string>{});
     }
-    static Json town(const GameServer& server)
-    {
-        Json json;
-        picojson::parse(json, server.townJson());
-        return json;
-    }
+    static Json town(const GameServer& server) { return toJson(server.player()); }
     static int beginEvent(TestClient& client)
     {
         const Json data = client.send("event_init", {}).get("data");

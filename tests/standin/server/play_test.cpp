@@ -1,5 +1,6 @@
 #include "client.h"
 #include "folders.h"
+#include "standin/server/player.h"
 #include "standin/server/server.h"
 
 #include <gtest/gtest.h>
@@ -42,12 +43,7 @@ protected:
         return reply.is<Object>() ? Json(reply.get("data")) : Json();
     }
 
-    Json town() const
-    {
-        Json json;
-        picojson::parse(json, server.townJson());
-        return json;
-    }
+    Json town() const { return toJson(server.player()); }
     double number(const std::string& member) const { return town().get(member).get<double>(); }
     double item(int id) const
     {

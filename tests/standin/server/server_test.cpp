@@ -1,5 +1,6 @@
 #include "client.h"
 #include "folders.h"
+#include "standin/server/player.h"
 #include "standin/server/server.h"
 
 #include <filesystem>
@@ -161,7 +162,8 @@ TEST_F(ServerTest, EveryKindOfTownCanBePlayed)
 
 TEST_F(ServerTest, TownOutlivesTheServer)
 {
-    std::string uuid, secret, before;
+    std::string uuid, secret;
+    Json before;
     {
         GameServer server(options("small"));
         ASSERT_TRUE(server.start());
@@ -170,11 +172,11 @@ TEST_F(ServerTest, TownOutlivesTheServer)
         client.send("profile_name", {{"name", Json("%E3%81%82")}});
         uuid = client.uuid;
         secret = client.secret;
-        before = server.townJson();
+        before = toJson(server.player());
     }
     GameServer server(options("full"));
     ASSERT_TRUE(server.start());
-    EXPECT_EQ(server.townJson(), before);
+    EXPECT_EQ(toJson(server.player()), before);
     TestClient client(server.baseUrl());
     client.uuid = uuid;
     client.secret = secret;
@@ -254,12 +256,12 @@ TEST_F(ServerTest, ErrorRepliesCarryTheCodeAndChangeNothing)
     ASSERT_TRUE(server.start());
     TestClient client(server.baseUrl());
     client.registerAndLogin();
-    std::string before = server.townJson();
+    const Json before = toJson(server.player());
     server.failNext("stamina_recovery", {Fault::ErrorCode, 1010});
     Json reply = client.send("stamina_recovery", {});
     EXPECT_EQ(reply.get("result").to_str(), "false");
     EXPECT_EQ(reply.get("error").get<double>(), 1010);
-    EXPECT_EQ(server.townJson(), before);
+    EXPECT_EQ(toJson(server.player()), before);
 }
 
 TEST_F(ServerTest, ProtocolErrorsAreNoted)

@@ -9,11 +9,11 @@
 #include "scene/game_scene.h"
 #include "scene/town_widgets.h"
 #include "standin/desktop/way_in.h"
+#include "standin/server/player.h"
 #include "tests/whole/play/random_hand.h"
 #include "town/objects.h"
 
 #include <gtest/gtest.h>
-#include <picojson.h>
 
 #include <algorithm>
 #include <chrono>
@@ -44,20 +44,17 @@ constexpr Place kStored{-1000, 0, 0};
 
 Town townOfServer(standin::GameServer& server)
 {
-    picojson::value player;
-    picojson::parse(player, server.townJson());
+    const standin::Player player = server.player();
     Town town;
-    for (const picojson::value& city : player.get("cities").get<picojson::array>()) {
-        if (int(city.get("map_id").get<double>()) != shown_town.map_id) {
-            continue;
-        }
-        for (const picojson::value& building : city.get("buildings").get<picojson::array>()) {
-            const auto number = [&](const char* name) { return int(building.get(name).get<double>()); };
-            town[number("instance_id")] = {number("x"), number("y"), number("direction")};
+    for (const standin::City& city : player.cities) {
+        if (city.map_id == shown_town.map_id) {
+            for (const standin::Building& building : city.buildings) {
+                town[building.instance_id] = {building.x, building.y, building.direction};
+            }
         }
     }
-    for (const picojson::value& object : player.get("storage").get<picojson::array>()) {
-        town[int(object.get("instance_id").get<double>())] = kStored;
+    for (const standin::Stored& object : player.storage) {
+        town[object.instance_id] = kStored;
     }
     return town;
 }
@@ -122,8 +119,10 @@ class RandomEditor
 {
 public:
     explicit RandomEditor(long seed)
-        : m_hand(seed),
-          m_game({.lang = "en", .date = "2016-09-10 12:00:00", .seed = seed}) // no event on that day
+        : m_hand(seed), m_game({.drawnEach = 300,
+                                .lang = "en",
+                                .date = "2016-09-10 12:00:00",
+                                .seed = seed}) // no event on that day
     {
     }
 

@@ -134,8 +134,11 @@ private:
         if (below(3) == 0) {
             finishEvent();
         }
-        m_game = std::make_unique<standin::Driver>(standin::DriverOptions{
-            .lang = below(2) ? "ja" : "en", .seed = below(1000), .dataDir = m_folder, .town = m_town});
+        m_game = std::make_unique<standin::Driver>(standin::DriverOptions{.drawnEach = 300,
+                                                                          .lang = below(2) ? "ja" : "en",
+                                                                          .seed = below(1000),
+                                                                          .dataDir = m_folder,
+                                                                          .town = m_town});
         if (const int luck = below(4); luck < 3) {
             fillPurse(learns || luck > 0); // the lessons cost something
         }

@@ -3,64 +3,42 @@
 #include "records/event_records.h"
 #include "records/scene_data.h"
 #include "records/session.h"
-#include "scene/game_scene.h"
 #include "scene/touch_gate.h"
-#include "standin/desktop/way_in.h"
-
-#include <gtest/gtest.h>
-#include <picojson.h>
-
-#include <algorithm>
-#include <cstdlib>
-#include <filesystem>
-#include <optional>
-#include <unistd.h>
+#include "tests/town_player.h"
 
 namespace {
 
 // One player and his evenings: each is a run of the program on the same folder.
-class Return : public testing::Test
+class Return : public TownPlayer
 {
 protected:
-    Return() : m_folder(testing::TempDir() + "return-" + std::to_string(getpid()))
-    {
-        std::filesystem::remove_all(m_folder);
-    }
-    ~Return() override { std::filesystem::remove_all(m_folder); }
-
+    Return() : TownPlayer({.drawnEach = 300, .lang = "en", .everyMonth = true}) {}
+    void SetUp() override {}
     void begin(const std::string& date)
     {
-        game.emplace(
-            standin::DriverOptions{.lang = "en", .date = date, .dataDir = m_folder, .everyMonth = true});
-        ASSERT_TRUE(standin::enterTown(*game));
+        options.date = date;
+        startAgain();
+        ASSERT_TRUE(standin::enterTown(game));
         answerAll();
     }
-    void quit()
-    {
-        EXPECT_TRUE(game->server()->violations().empty()) << game->server()->violations().front();
-        standin::leaveTown(*game);
-        game.reset();
-    }
-
     // What the town has to say is read to its end.
     void answerAll()
     {
         for (int quiet = 0, i = 0; quiet < 2 && i < 100; ++i) {
-            game->frames(30);
-            game->settle();
-            gameScene& town = *gameScene::sharedGameScene();
-            const bool asked = !town.isFreeOf(BLOCK_DIALOG | BLOCK_WINDOW);
-            quiet = asked || !town.takesMenuTap() ? 0 : quiet + 1;
-            if (asked && !game->tap("Button_dialog_ok") && !game->tap("Button_dialog_shortcut")) {
-                game->key("back");
+            game.frames(30);
+            game.settle();
+            const bool asked = !town().isFreeOf(BLOCK_DIALOG | BLOCK_WINDOW);
+            quiet = asked || !town().takesMenuTap() ? 0 : quiet + 1;
+            if (asked && !game.tap("Button_dialog_ok") && !game.tap("Button_dialog_shortcut")) {
+                game.key("back");
             }
         }
     }
     void away(double seconds)
     {
-        game->background();
-        game->wait(seconds);
-        game->foreground();
+        game.background();
+        game.wait(seconds);
+        game.foreground();
         answerAll();
     }
 
@@ -69,12 +47,12 @@ protected:
         for (std::size_t i = 0; i < build_objects.size(); ++i) {
             const Build_Object& object = *build_objects[i];
             if (object.icon_state == ICON_COIN) {
-                gameScene::sharedGameScene()->build_view_adjust(object.grid_x, object.grid_y);
-                game->frames(5);
+                town().build_view_adjust(object.grid_x, object.grid_y);
+                game.frames(5);
                 const engine::Size size = object.icon_sprite->size();
                 const engine::Vec2 place = object.icon_sprite->toStage({size.width / 2, size.height / 2});
-                game->tap(place.x, place.y);
-                game->frames(20);
+                game.tap(place.x, place.y);
+                game.frames(20);
                 answerAll();
             }
         }
@@ -82,18 +60,15 @@ protected:
 
     struct Fortune
     {
-        double coins = 0, crystals = 0, buildings = 0, requests = 0;
+        std::int64_t coins = 0;
+        int crystals = 0;
+        std::size_t buildings = 0, requests = 0;
     };
     Fortune fortune()
     {
-        picojson::value town;
-        picojson::parse(town, game->server()->townJson());
-        const auto size = [](const picojson::value& list) {
-            return double(list.get<picojson::array>().size());
-        };
-        return {town.get("money").get<double>(),
-                town.get("cristal").get<double>() + town.get("free_cristal").get<double>(),
-                size(town.get("cities").get(0).get("buildings")), size(town.get("mission"))};
+        const standin::Player player = booked();
+        return {player.money, player.cristal + player.free_cristal, player.cities.front().buildings.size(),
+                player.mission.size()};
     }
     static int event()
     {
@@ -101,11 +76,6 @@ protected:
             event_data, [](const auto& event) { return event->event_state == EVENT_RUNNING; });
         return running == event_data.end() ? 0 : (*running)->event_id;
     }
-
-    std::optional<standin::Driver> game;
-
-private:
-    std::string m_folder;
 };
 
 TEST_F(Return, FindsAllThatWasEarnedAndMore)
@@ -121,7 +91,7 @@ TEST_F(Return, FindsAllThatWasEarnedAndMore)
     const int thatEvent = event();
     EXPECT_GT(earned.coins, first.coins);
     EXPECT_GT(thatEvent, 0);
-    quit();
+    standin::leaveTown(game);
 
     const struct
     {
@@ -140,7 +110,7 @@ TEST_F(Return, FindsAllThatWasEarnedAndMore)
         EXPECT_EQ(event(), thatEvent + evening.nextEvent);
         collect();
         EXPECT_GT(fortune().coins, found.coins) << "more has grown";
-        quit();
+        standin::leaveTown(game);
     }
 }
 

@@ -6,9 +6,8 @@
 #include "records/session.h"
 #include "records/town.h"
 #include "standin/desktop/driver.h"
+#include "standin/server/player.h"
 #include "town/objects.h"
-
-#include <picojson.h>
 
 #include <algorithm>
 #include <set>
@@ -21,25 +20,26 @@ namespace {
 // colour; of what stands also x, y and side
 using Thing = std::tuple<int, int, int, int, int, int, int>;
 
-int number(const picojson::value& row, const char* name)
+void add(std::set<Thing>& things, const std::vector<standin::Building>& buildings)
 {
-    return int(row.get(name).get<double>());
+    for (const standin::Building& one : buildings) {
+        things.emplace(one.instance_id, one.object_id, one.grade, one.color, one.x, one.y, one.direction);
+    }
 }
 
-std::set<Thing> atServer(const picojson::value& owner, const char* buildings, const char* ornaments,
-                         bool stands)
+void add(std::set<Thing>& things, const std::vector<standin::CentralObject>& ornaments)
 {
-    std::set<Thing> things;
-    for (const char* list : {buildings, ornaments}) {
-        const bool ornament = list == ornaments;
-        for (const picojson::value& row : owner.get(list).get<picojson::array>()) {
-            things.emplace(number(row, "instance_id"), ornament ? 0 : number(row, "object_id"),
-                           ornament ? 1 : number(row, "grade"), ornament ? 1 : number(row, "color"),
-                           stands ? number(row, "x") : 0, stands ? number(row, "y") : 0,
-                           stands ? number(row, "direction") : 0);
-        }
+    for (const standin::CentralObject& one : ornaments) {
+        things.emplace(one.instance_id, 0, 1, 1, one.x, one.y, one.direction);
     }
-    return things;
+}
+
+void addStored(std::set<Thing>& things, const std::vector<standin::Stored>& stored, bool ornaments)
+{
+    for (const standin::Stored& one : stored) {
+        things.emplace(one.instance_id, ornaments ? 0 : one.object_id, ornaments ? 1 : one.grade,
+                       ornaments ? 1 : one.color, 0, 0, 0);
+    }
 }
 
 std::set<Thing> inGame(const SharedList<Build_Object>& list, bool stands)
@@ -74,8 +74,7 @@ void compare(std::ostream& out, const char* what, const std::set<Thing>& game, c
 
 std::string differences(standin::Driver& game)
 {
-    picojson::value town;
-    picojson::parse(town, game.server()->townJson());
+    const standin::Player town = game.server()->player();
     const MyNetData& net = *mynetdata;
     std::ostringstream out;
     const auto same = [&](const char* what, std::int64_t shown, std::int64_t kept) {
@@ -83,24 +82,27 @@ std::string differences(standin::Driver& game)
             out << what << ": " << shown << ", at the server " << kept << '\n';
         }
     };
-    same("coins", net.coin + net.coin_pending, std::int64_t(town.get("money").get<double>()));
-    same("crystals", crystalAll(), number(town, "cristal") + number(town, "free_cristal"));
-    same("recycle points", net.citymedal, number(town, "citymedal"));
-    same("hall points", net.cityhall_point, number(town, "cityhall_point"));
-    same("storage", net.max_storage, number(town, "max_storage"));
-    for (const picojson::value& item : town.get("item").get<picojson::array>()) {
-        const int id = number(item, "item_id");
-        same(("item " + std::to_string(id)).c_str(), std::max(searchItemVolume(id), 0),
-             number(item, "volume"));
+    same("coins", net.coin + net.coin_pending, town.money);
+    same("crystals", crystalAll(), town.cristal + town.free_cristal);
+    same("recycle points", net.citymedal, town.citymedal);
+    same("hall points", net.cityhall_point, town.cityhall_point);
+    same("storage", net.max_storage, town.max_storage);
+    for (const standin::Item& item : town.item) {
+        same(("item " + std::to_string(item.item_id)).c_str(), std::max(searchItemVolume(item.item_id), 0),
+             item.volume);
     }
-    for (const picojson::value& city : town.get("cities").get<picojson::array>()) {
-        if (number(city, "map_id") == shown_town.map_id) {
-            compare(out, "building", inGame(build_objects, true),
-                    atServer(city, "buildings", "central_object", true));
+    for (const standin::City& city : town.cities) {
+        if (city.map_id == shown_town.map_id) {
+            std::set<Thing> standing;
+            add(standing, city.buildings);
+            add(standing, city.central_object);
+            compare(out, "building", inGame(build_objects, true), standing);
         }
     }
     const std::set<Thing> stored = inGame(strage_objects, false);
-    std::set<Thing> kept = atServer(town, "storage", "central_object_storage", false);
+    std::set<Thing> kept;
+    addStored(kept, town.storage, false);
+    addStored(kept, town.central_object_storage, true);
     std::erase_if(kept, [&](const Thing& thing) { // a complete board's prize is shown from the next start on
         return !stored.contains(thing) &&
                findMasterRow("master_raid_panel", "reward_object_id", std::get<1>(thing));

@@ -6,6 +6,7 @@
 #include "records/mission_modes.h"
 #include "scene/game_scene.h"
 #include "standin/desktop/way_in.h"
+#include "tests/pictures.h"
 #include "visitor.h"
 
 #include <gtest/gtest.h>
@@ -17,13 +18,10 @@
 #include <sstream>
 
 // Opens every window, page and dialog, and looks for texts and buttons that meet. By hand
-//     WINDOWS_PICTURES=/tmp/windows build/check/tests/test_whole --gtest_filter='Phones*'
-// does it for all shapes of screens and leaves pictures; WINDOWS_ONLY="option|gacha" takes those alone.
+//     TEST_PICTURES=/tmp/windows build/check/tests/test_whole --gtest_filter='Phones*'
+// does it for all shapes of screens and leaves pictures; TEST_PICTURES_ONLY="option|gacha" takes those alone.
 
 namespace {
-
-const char* const kPictures = std::getenv("WINDOWS_PICTURES");
-const char* const kOnly = std::getenv("WINDOWS_ONLY");
 
 struct Phone
 {
@@ -56,7 +54,7 @@ protected:
 
     void look(const std::string& page, const std::function<void()>& open)
     {
-        if (kOnly && !std::regex_search(page, std::regex(kOnly))) {
+        if (kPicturesOnly && !std::regex_search(page, std::regex(kPicturesOnly))) {
             return;
         }
         open();
