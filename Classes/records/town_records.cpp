@@ -4,6 +4,7 @@
 
 #include "engine/animation.h"
 #include "engine/sprite.h"
+#include "engine/text.h"
 
 // The records' operations stand with their features in Classes/town.
 

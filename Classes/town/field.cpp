@@ -4,6 +4,7 @@
 #include "engine/audio.h"
 #include "engine/platform.h"
 #include "engine/sprite.h"
+#include "engine/text.h"
 #include "records/build_object.h"
 #include "records/effect_records.h"
 #include "records/grid.h"

@@ -146,10 +146,10 @@ TEST_F(BuildingDialogs, AnUpgradeIsPaidAndReportedOnce)
     EXPECT_EQ(sent("user_build_upgrade"), 1);
 
     // It doesn't move along with what is tapped beside the list.
-    &town()->button_strage_Action();
+    town().button_strage_Action();
     EXPECT_EQ(mydata->scene_mode, SCENE_STORAGE_LIST);
     EXPECT_FALSE(shop.moved);
-    &town()->setModeGame();
+    town().setModeGame();
 }
 
 TEST_F(BuildingDialogs, WhoCannotPayIsToldAndKeepsEverything)
@@ -179,7 +179,7 @@ TEST_F(BuildingDialogs, CrystalsRestoreTheStamina)
 {
     mynetdata->stamina = 0;
     const int crystals = crystalAll();
-    EXPECT_FALSE(&town()->pays({.stamina = 5}));
+    EXPECT_FALSE(town().pays({.stamina = 5}));
     game.frames(12);
     press({"Button_cristal"});
     EXPECT_EQ(mynetdata->stamina, mynetdata->max_stamina);
@@ -230,7 +230,7 @@ TEST_F(BuildingDialogs, AFactoryIsLookedThroughBeforeItIsBuilt)
     EXPECT_EQ(text("Text_time_title"), localText("ls00103", ""));
     EXPECT_EQ(text("Text_42_Copy_Copy_Copy_Copy_Copy"), localText("ls07084", ""));
     press({"Button_dialog_cancel"});
-    &town()->setModeGame();
+    town().setModeGame();
 }
 
 TEST_F(BuildingDialogs, TheCityHallRisesAndTriesOnOtherLooks)

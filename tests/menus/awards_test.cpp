@@ -3,11 +3,13 @@
 #include "records/actions.h"
 #include "records/award_records.h"
 #include "records/goods.h"
+#include "records/localized_string.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "tests/town_player.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <sstream>
 #include <unistd.h>
@@ -89,7 +91,8 @@ TEST(AwardCounts, OutliveAGameThatEndsBeforeTheServerHears)
             connection::clearQueues();
         }
         game.settle();
-        EXPECT_EQ(game.server()->townJson().find(R"("award_id":13)") != std::string::npos, again);
+        const auto awards = game.server()->player().award;
+        EXPECT_EQ(std::ranges::count(awards, 13, &standin::Award::award_id), again);
         standin::leaveTown(game);
     }
     std::filesystem::remove_all(folder);
