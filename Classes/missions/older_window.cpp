@@ -44,7 +44,7 @@ void showCount(engine::Node& page, const MASTER_RAID& raid, const char* label, b
 }
 
 // In a friend's town only one of the two can be called: the rare one when his building stands at home.
-void showHelpers(engine::Node& page, const MASTER_RAID& raid, bool friends)
+void showCallable(engine::Node& page, const MASTER_RAID& raid, bool friends)
 {
     const int here = friends && rare_object_present(raid) ? 1 : 0;
     mydata->raid_entry_point = raid.raid_character[std::size_t(here)].raid_character_rate;
@@ -53,9 +53,9 @@ void showHelpers(engine::Node& page, const MASTER_RAID& raid, bool friends)
         star->setColor(kAbsent);
     }
     setChildText(&page, "Text_effect", localText("ls03107", "招集キャラクター"));
-    for (const char* name : {"Text_effect_lv1", "Text_effect_type_lv1", "Text_effect_type_lv2"}) {
-        showNodes({page.child(name)}, false);
-    }
+    showNodes({page.child("Text_effect_lv1"), page.child("Text_effect_type_lv1"),
+               page.child("Text_effect_type_lv2")},
+              false);
     const RaidCharacter& helper = raid.raid_character[1];
     showNodes({setChildText(&page, "Text_effect_lv2",
                             (inEnglish() ? "" : formatNumber(helper.raid_character_rate)) +
@@ -160,29 +160,21 @@ void gameMission::showEventInformation()
 
 // --- raids: all helpers are counted as one, and the rare ones for more ---------------------------------
 
-void gameMission::setMissionRaidInfo(int index)
+void gameMission::showHelpers(engine::Node& page, const MASTER_RAID& raid)
 {
-    RaidWindow::setMissionRaidInfo(index);
-    const MASTER_RAID* raid = raidAt(index);
-    const MissionPage* shown = pageOf(m_mode);
-    const char* panel = m_mode == MISSION_LIST ? "Panel_raid" : shown ? shown->panel : nullptr;
-    engine::Node* page = raid && panel ? part<engine::Node>(panel) : nullptr;
-    if (!page) {
-        return;
-    }
-    const bool friends = m_mode == MISSION_RAID_FRIEND;
     if (m_mode == MISSION_LIST) {
-        showCount(*page, *raid, "Text_condition_Copy_Copy", true);
-        setChildText(page, "Text_effect", raid->raid_caption_02);
-        showNodes({setChildText(page, "Text_123", raid->raid_caption_01)}, true);
-        showTroublemaker(*page, *raid);
-    } else if (page->name() == "Mission_raid_outbreak") {
+        showCount(page, raid, "Text_condition_Copy_Copy", true);
+        setChildText(&page, "Text_effect", raid.raid_caption_02);
+        showNodes({setChildText(&page, "Text_123", raid.raid_caption_01)}, true);
+        showTroublemaker(page, raid);
+    } else if (page.name() == "Mission_raid_outbreak") {
         const bool own = m_mode == MISSION_RAID_OUTBREAK || m_mode == MISSION_RAID_RESULT;
-        showCount(*page, *raid, "Text_norma_Copy_Copy",
-                  !own || (m_mode != MISSION_RAID_OUTBREAK && raid->raid_step != 0));
-    } else if (page->name() == "Mission_raid_detail") {
-        showCount(*page, *raid, "Text_norma_Copy_Copy", !friends && raid->raid_step != 0);
-        showHelpers(*page, *raid, friends || m_mode == MISSION_RAID_OUTBREAKDETAIL);
+        showCount(page, raid, "Text_norma_Copy_Copy",
+                  !own || (m_mode != MISSION_RAID_OUTBREAK && raid.raid_step != 0));
+    } else {
+        const bool friends = m_mode == MISSION_RAID_FRIEND;
+        showCount(page, raid, "Text_norma_Copy_Copy", !friends && raid.raid_step != 0);
+        showCallable(page, raid, friends || m_mode == MISSION_RAID_OUTBREAKDETAIL);
     }
 }
 

@@ -12,13 +12,13 @@ public:
     static gameMission* sharedGameMission() { return liveInstance(); }
     explicit gameMission(MissionMode mode);
     void close() override;
-    void setMissionRaidInfo(int index) override;
 
     void button_cooperation_Action(engine::Widget* sender = nullptr); // the help counts for an award
 
 protected:
     const MissionPage* pageOf(MissionMode mode) const override;
     void showTab(Tab tab) override;
+    void showHelpers(engine::Node& page, const MASTER_RAID& raid) override;
 
 private:
     static const MissionPage kPages[];

@@ -40,12 +40,21 @@ void MissionPages::setMissionRaidInfo(int index)
         showRunningRaid(*raid);
     } else if (panel && panel->name() == "Mission_raid_outbreak") {
         fillNotice(*panel, *raid);
+        showHelpers(*panel, *raid);
     } else if (panel && panel->name() == "Mission_raid_detail") {
         fillRaidDetail(*panel, *raid, m_mode, m_look.rareFrom);
+        showHelpers(*panel, *raid);
         if (auto* help = panel->find<engine::Button>("button_raid_help")) {
             wire(*help, [this](engine::Widget* sender) { button_raid_help_Action(sender); });
         }
         placeCallButton(*raid);
+    }
+}
+
+void MissionPages::showHelpers(engine::Node& page, const MASTER_RAID& raid)
+{
+    if (page.name() != "Mission_raid_outbreak") {
+        showCalled(page, raid, m_mode);
     }
 }
 

@@ -19,7 +19,7 @@
 #include "widgets/layout_helpers.h"
 
 #include <algorithm>
-#include <iterator>
+#include <utility>
 
 namespace {
 
@@ -38,15 +38,12 @@ constexpr Label kListLabels[] = {
     {"Text_condition_Copy_Copy_Copy_Copy", "ls03070", "残り時間："},
     {"Text_condition_Copy_Copy_Copy_Copy_0", "ls03072", "クリア報酬："},
     {"Text_friend", "ls03071", "フレンドと協力して問題を解決しよう！"},
-    {"Text_effect", "ls03135", "招集状況"},
 };
 constexpr Label kPageLabels[] = {
     {"Text_norma_Copy", "ls05142", "達成条件："},
     {"Text_norma_Copy_Copy_Copy", "ls03070", "残り時間："},
     {"Text_norma_stamina", "ls03113", "消費スタミナ："},
 };
-constexpr const char* kCounts[] = {"Text_effect_lv1", "Text_effect_lv2", "Text_effect_type_lv1",
-                                   "Text_effect_type_lv2"};
 
 void setLabel(engine::Node& page, const Label& label)
 {
@@ -80,16 +77,6 @@ void setTimeLeft(engine::Node& page, const std::string& end)
 std::string outOf(int point, int goal)
 {
     return formatNumber(std::min(point, goal)) + "/" + formatNumber(goal);
-}
-
-void setCounts(engine::Node& page, const MASTER_RAID& raid)
-{
-    const std::string texts[] = {outOf(raid.raid_point, raid.clear_condition_count),
-                                 outOf(raid.raid_point_rare, raid.clear_condition_count_rare),
-                                 localText("ls03147", "ノーマル"), localText("ls03148", "レア")};
-    for (std::size_t i = 0; i < std::size(kCounts); ++i) {
-        setChildText(&page, kCounts[i], texts[i]);
-    }
 }
 
 std::string helpReward(const MASTER_RAID& raid)
@@ -161,9 +148,7 @@ void fillRaidList(engine::Node& page, const MASTER_RAID& raid, int rareFrom)
     setChildText(&page, "Text_norma", raid.raid_detail);
     setChildText(&page, "Text_chara", panelReward(raid));
     setTimeLeft(page, ownTown().raid_end_date);
-    setCounts(page, raid);
     showPart(page, "Text_123", false);
-    showSpecialCharacters(page, raid);
     setRareBanner(page, raid, "Text_rare_flg", "Text_message", rareFrom);
 }
 
@@ -215,7 +200,6 @@ void fillRaidDetail(engine::Node& page, const MASTER_RAID& raid, MissionMode mod
 {
     const bool friends = mode == MISSION_RAID_FRIEND;
     const bool goesOn = mode == MISSION_RAID_COOPERATION || mode == MISSION_RAID_CONTINUE;
-    const bool called = mode != MISSION_RAID_DETAIL || raid.raid_step != 0;
     const bool calls = goesOn || (!friends && raid.raid_step == kCallUnderWay && !goalsReached(raid));
     setLabels(page, kPageLabels);
     setChildText(&page, "Text_norma", raid.raid_detail);
@@ -228,14 +212,8 @@ void fillRaidDetail(engine::Node& page, const MASTER_RAID& raid, MissionMode mod
     setChildText(&page, "Text_chara", friends ? helpReward(raid) : panelReward(raid));
     setLabel(page, friends ? Label{"Text_norma_Copy_Copy_Copy_Copy_Copy", "ls03088", "協力報酬："}
                            : Label{"Text_norma_Copy_Copy_Copy_Copy_Copy", "ls03072", "クリア報酬："});
-    setLabel(page, called ? Label{"Text_effect", "ls03135", "招集状況"}
-                          : Label{"Text_effect", "ls03107", "招集キャラクター"});
     setLabel(page, {"Text_123", "ls05188", "自分の街に出現していると･･･"});
     setChildText(&page, "Text_chara_Copy", raid.raid_character_detail);
-    setCounts(page, raid);
-    for (const char* name : kCounts) {
-        showPart(page, name, called);
-    }
     for (const char* name : {"Text_coop_rule", "Text_effect_on"}) {
         showPart(page, name, false);
     }
@@ -249,7 +227,6 @@ void fillRaidDetail(engine::Node& page, const MASTER_RAID& raid, MissionMode mod
                          : Label{"Text_setumei2", "ls03144", "特効キャラクターの招集を行いましょう。"});
         showHelpButton(page, calls);
     }
-    showSpecialCharacters(page, raid, called ? kFigureDrop : kDropBeforeCall);
     if (std::ranges::all_of(raid.raid_character,
                             [](const auto& character) { return character.raid_character_id <= 0; })) {
         showPart(page, "Panel_19_Copy_Copy_Copy_Copy_Copy", false);
@@ -259,4 +236,20 @@ void fillRaidDetail(engine::Node& page, const MASTER_RAID& raid, MissionMode mod
     if (mode == MISSION_RAID_OUTBREAKDETAIL) {
         showPart(page, "Text_rare_flg", false);
     }
+}
+
+void showCalled(engine::Node& page, const MASTER_RAID& raid, MissionMode mode)
+{
+    const bool called = mode != MISSION_RAID_DETAIL || raid.raid_step != 0;
+    setLabel(page, called ? Label{"Text_effect", "ls03135", "招集状況"}
+                          : Label{"Text_effect", "ls03107", "招集キャラクター"});
+    const std::pair<const char*, std::string> counts[] = {
+        {"Text_effect_lv1", outOf(raid.raid_point, raid.clear_condition_count)},
+        {"Text_effect_lv2", outOf(raid.raid_point_rare, raid.clear_condition_count_rare)},
+        {"Text_effect_type_lv1", localText("ls03147", "ノーマル")},
+        {"Text_effect_type_lv2", localText("ls03148", "レア")}};
+    for (const auto& [name, text] : counts) {
+        showNodes({setChildText(&page, name, text)}, called);
+    }
+    showSpecialCharacters(page, raid, called ? kFigureDrop : kDropBeforeCall);
 }

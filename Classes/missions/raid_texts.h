@@ -13,3 +13,5 @@ void fillRaidNotice(engine::Node& page, const MASTER_RAID& raid, MissionMode mod
                     int rareFrom); // "Mission_raid_outbreak"
 void fillRaidDetail(engine::Node& page, const MASTER_RAID& raid, MissionMode mode,
                     int rareFrom); // "Mission_raid_detail"
+// Who is to be called, and how many of each kind have come.
+void showCalled(engine::Node& page, const MASTER_RAID& raid, MissionMode mode);

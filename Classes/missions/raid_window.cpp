@@ -172,6 +172,7 @@ void RaidWindow::showRunningRaid(const MASTER_RAID& raid)
 {
     if (auto* page = part<engine::Node>("Panel_raid")) {
         fillRaidList(*page, raid, m_look.rareFrom);
+        showHelpers(*page, raid);
         page->setVisible(true);
         show("Panel_raid_empty", false);
     }

@@ -58,9 +58,9 @@ inline constexpr const char* kDialogLayout = "missionDialog.csd";
 class MissionPages : public MissionWindow
 {
 public:
-    void setMissionScene(MissionMode mode);     // shows that page
-    void setMissionDetail(int index);           // place in master_mission
-    virtual void setMissionRaidInfo(int index); // place in master_raid
+    void setMissionScene(MissionMode mode); // shows that page
+    void setMissionDetail(int index);       // place in master_mission
+    void setMissionRaidInfo(int index);     // place in master_raid
 
     void button_ok_Action(engine::Widget* sender = nullptr);      // "Button_decide"
     void button_request_Action(engine::Widget* sender = nullptr); // "Button_ok"
@@ -73,8 +73,9 @@ protected:
 
     virtual const MissionPage* pageOf(MissionMode mode) const;
     static const MissionPage* pageIn(std::span<const MissionPage> pages, MissionMode mode); // null: not there
-    virtual void showRunningRaid(const MASTER_RAID&) {} // on the list of raids
-    virtual void resultShown() { close(); }             // the stamped page has faded away
+    virtual void showRunningRaid(const MASTER_RAID&) {}                    // on the list of raids
+    virtual void showHelpers(engine::Node& page, const MASTER_RAID& raid); // to call, and who have come
+    virtual void resultShown() { close(); }                                // the stamped page has faded away
     virtual void followShortcutButton();
     bool obeysBackKey() const override { return m_mode <= MISSION_LIST; }
 

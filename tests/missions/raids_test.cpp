@@ -140,7 +140,7 @@ protected:
         game.frames(15);
         shot("flight");
         game.settle();
-        EXPECT_EQ(raid.raid_point + raid.raid_point_rare, before + 1);
+        EXPECT_GT(raid.raid_point + raid.raid_point_rare, before); // a friend may have come, too
     }
 };
 
@@ -172,6 +172,10 @@ TEST_F(Raids, FriendsFollowACall)
     EXPECT_EQ(rewards(), 1);
     EXPECT_FALSE(hallAsks());
 
+    while (game.until([this] { return game.tap("Button_decide").ok; }, 5)) { // the cards' rewards
+        settle();
+    }
+    tap("Button_close");
     mynetdata->raid_next_time = 0;
     start(raid.raid_id);
     EXPECT_EQ(raid.raid_called, 0) << "friends can be called again";

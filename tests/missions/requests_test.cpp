@@ -19,7 +19,7 @@ constexpr int kCollect = 21, kWheat = 4, kCoins = 1, kBread = 101, kUpgrades = 1
 class Requests : public MissionTest
 {
 protected:
-    Requests() : MissionTest("2016-11-01 12:00:00") {} // no event on that day
+    Requests() : MissionTest("2016-11-01 12:00:00", "full") {} // no event on that day
     static MASTER_MISSION& mission(int id) { return *missionWithId(id); }
 };
 
