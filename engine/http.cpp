@@ -23,7 +23,6 @@ constexpr long kMostRedirects = 5;
 constexpr size_t kLargest = 64 << 20; // of a body, and of its headers
 constexpr long kSlowest = 100;        // bytes a second; a server that sends less counts as silent
 constexpr long kKeptLines = 8;
-constexpr unsigned kUnheardMillis = 10'000; // without a sign that the other side has got what was sent
 constexpr int kIdleMillis = 60'000;
 
 std::atomic<int> g_underWay = 0;
@@ -68,11 +67,12 @@ size_t appendHeader(char* bytes, size_t size, size_t count, void* text)
     return append(bytes, size, count, text);
 }
 
-// A mobile network may forget a line without a word. What was sent over it is then asked again over a new
-// one.
-int limitSilence(void*, curl_socket_t line, curlsocktype)
+// A mobile network may forget a line without a word. When the other side hasn't got what was sent for as long
+// as a new line may take to open, the request goes over a new one.
+int limitSilence(void* request, curl_socket_t line, curlsocktype)
 {
-    setsockopt(line, IPPROTO_TCP, TCP_USER_TIMEOUT, &kUnheardMillis, sizeof kUnheardMillis);
+    const int millis = static_cast<const HttpRequest*>(request)->connectTimeout * 1000;
+    setsockopt(line, IPPROTO_TCP, TCP_USER_TIMEOUT, &millis, sizeof millis);
     return CURL_SOCKOPT_OK;
 }
 
@@ -160,6 +160,7 @@ private:
         curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
         curl_easy_setopt(curl, CURLOPT_HTTPHEADER, transfer.headers);
         curl_easy_setopt(curl, CURLOPT_SOCKOPTFUNCTION, limitSilence);
+        curl_easy_setopt(curl, CURLOPT_SOCKOPTDATA, &request);
         curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L); // else a name that isn't found holds up all others
         curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, long(request.connectTimeout));
         curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, kSlowest);
