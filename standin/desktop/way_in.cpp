@@ -1,6 +1,7 @@
 #include "standin/desktop/way_in.h"
 
 #include "menus/news.h"
+#include "records/award_records.h"
 #include "records/build_object.h"
 #include "records/lessons.h"
 #include "records/scene_data.h"
@@ -66,6 +67,9 @@ Answer enterTown(Driver& driver, bool closeNews)
         driver.frames(kTapPause);
         if (mydata && mydata->login_bonus_open > 0) {
             closeBonus(driver);
+        }
+        if (popup_flg) { // awards of the last run are celebrated first
+            driver.tap("Button_ok");
         }
         if (closeNews && gameNotification::sharedGameNotification()) {
             driver.tap("Button_close");

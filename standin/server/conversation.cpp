@@ -114,7 +114,7 @@ std::string Conversation::answer(const std::string& api, int requestId, const st
         reply["result"] = Json("false");
         reply["error"] = toJson(call.error);
     } else if (auto session = call.data.find("SessionData"); session != call.data.end()) {
-        m_sessionId = text(session->second.get<Object>(), "session_id");
+        m_sessionId = m_line->sessionId = text(session->second.get<Object>(), "session_id");
         m_sessionKey = text(session->second.get<Object>(), "session_key");
     }
     reply["data"] = Json(std::move(call.data));
@@ -241,7 +241,8 @@ bool Conversation::checkSession(const Object& members, const std::string& api)
     bool valid = !m_sessionId.empty() && text(members, "session_id") == m_sessionId &&
                  text(members, "session_key") == m_sessionKey &&
                  text(members, "uuid") == m_world.player.login_id;
-    if (!valid) {
+    const std::string& own = m_line->sessionId; // taken over by another program, for all that this one knows
+    if (!valid && (own.empty() || text(members, "session_id") != own)) {
         violate(api, "has no valid session");
     }
     return valid;

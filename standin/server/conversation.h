@@ -39,6 +39,7 @@ private:
         Exchange last;
         int nextId = 0;
         Key nextKey;
+        std::string sessionId;
     };
 
     void chooseLine(int requestId);
