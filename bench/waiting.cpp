@@ -19,22 +19,14 @@ namespace {
 constexpr int kTownStep = 112; // frame_step: the loading screen is gone
 constexpr int kDeeds = 20, kCoinsEach = 3000;
 
-// The game's clock stands while an answer is awaited, and the real one hardly moves in between.
 class Wait
 {
 public:
-    explicit Wait(const standin::Driver& game) : m_game(game), m_began(now()) {}
-    double seconds() const { return (now() - m_began) / 1000; }
+    double seconds() const { return std::chrono::duration<double>(Clock::now() - m_began).count(); }
 
 private:
-    double now() const
-    {
-        using Millis = std::chrono::duration<double, std::milli>;
-        return Millis(std::chrono::steady_clock::now().time_since_epoch()).count() -
-               bench::workOfThisThread() + double(m_game.nowMillis());
-    }
-    const standin::Driver& m_game;
-    double m_began;
+    using Clock = std::chrono::steady_clock;
+    Clock::time_point m_began = Clock::now();
 };
 
 bool inTown()
@@ -47,7 +39,7 @@ double start(standin::Driver& game)
 {
     game.until([&] { return game.find("Button_Login2") != nullptr; });
     game.frames(30);
-    const Wait wait(game);
+    const Wait wait;
     while (!game.tap("Button_Login2")) { // people who walk by may take it
         game.frames(3);
     }
@@ -63,7 +55,7 @@ double start(standin::Driver& game)
 // Until the last answer; what moves on the screen afterwards is no waiting.
 template <class Open> double untilComplete(standin::Driver& game, Open open)
 {
-    const Wait wait(game);
+    const Wait wait;
     open();
     double last = 0;
     int quiet = 0;
@@ -85,7 +77,7 @@ void measure(int roundTrip, const std::array<double, 5>& goals)
     const std::string folder = std::filesystem::temp_directory_path() / "brickhaven-bench-line";
     std::filesystem::remove_all(folder);
     const standin::DriverOptions options{
-        .drawnEach = 0, .lang = "en", .date = "2016-11-01 12:00:00", .dataDir = folder};
+        .realTime = true, .lang = "en", .date = "2016-11-01 12:00:00", .dataDir = folder};
     auto tell = [&, row = 0](const std::string& what, double seconds) mutable {
         bench::limit(std::to_string(roundTrip) + " ms away: " + what, seconds, goals[row++], "s");
     };
@@ -114,7 +106,7 @@ void measure(int roundTrip, const std::array<double, 5>& goals)
         tell("20 paid deeds", untilComplete(game, buy));
         buy();
         game.frames(1);
-        const Wait wait(game);
+        const Wait wait;
         connection window;
         window.friend_list();
         game.until([] { return menu_picoobj.empty(); });

@@ -103,6 +103,7 @@ Driver::Driver(DriverOptions options)
     : m_options(std::move(options)), m_clock(std::make_shared<Clock>(secondsOf(m_options.date) * 1000)),
       m_phone(std::make_shared<Activity>())
 {
+    m_options.realTime |= !m_options.headless;
     if (m_options.dataDir.empty()) {
         m_options.dataDir = newFolder();
         m_ownsDataDir = true;
@@ -183,11 +184,11 @@ Answer Driver::refuse() const
     return Answer::error(m_running ? "the game is in the background" : "the game has ended");
 }
 
-// Without a window nothing is under way between two calls: what a test then does to the clock and the server
-// meets the same requests on every machine.
+// Where time is the game's own, nothing is under way between two calls: what a test then does to the clock
+// and the server meets the same requests on every machine.
 void Driver::awaitServer()
 {
-    if (m_wire && m_options.headless) {
+    if (m_wire && !m_options.realTime) {
         m_wire->await();
     }
 }
@@ -195,7 +196,7 @@ void Driver::awaitServer()
 void Driver::step()
 {
     awaitServer();
-    double seconds = m_options.headless ? engine::director().frameInterval() : pace();
+    double seconds = m_options.realTime ? pace() : engine::director().frameInterval();
     if (m_options.http) {
         m_options.http->deliver();
     } else {
@@ -209,7 +210,7 @@ void Driver::step()
         m_undrawn = 0;
         m_lastDrawn = now;
     }
-    if (m_options.headless) {
+    if (!m_options.realTime) {
         m_clock->advance(seconds);
     }
     m_running = engine::frame(seconds, draw);
@@ -240,8 +241,10 @@ void Driver::followTheDesk()
 
 void Driver::pass()
 {
-    if (!m_options.headless) {
+    if (m_options.realTime) {
         followTheDesk();
+    }
+    if (!m_options.headless) {
         takeWindowEvents();
     }
     if (m_away) {

@@ -26,6 +26,7 @@ class TimedHttp;
 struct DriverOptions
 {
     bool headless = true;
+    bool realTime = false;    // without a window too: nobody waits for the server, as on a phone
     int drawnEach = 0;        // so many frames, without a window; 0 only draws pictures that are asked for
     bool diagnostics = false; // on standard error
     int width = 800, height = 480;
@@ -54,8 +55,8 @@ struct Answer
 std::ostream& operator<<(std::ostream& out, const Answer& answer); // "ok …" or "error …"
 
 // Runs the whole game, with a window or without, and does with it what a player and the phone do.
-// Without a window the game's time moves only in frames and wait(), and both wait for the server's answers:
-// every run is the same.
+// Without a window and the real time, the game's moves only in frames and wait(), and both wait for the
+// server's answers: every run is the same.
 class Driver
 {
 public:
