@@ -247,9 +247,10 @@ void MissionPages::settleRaid(bool cleared)
             removeRaid(*raid);
         }
         game_cont->notification_get_check();
-    } else if (MASTER_RAID* raid = raidAt(m_raidIndex)) {
-        endRaid(*raid, cleared);
-        if (cleared && town) {
+    } else {
+        const MASTER_RAID* raid = raidAt(m_raidIndex);
+        endRaid(raid ? raid->raid_id : mynetdata->active_raid_id, cleared);
+        if (raid && cleared && town) {
             const engine::Size visible = engine::director().visibleSize();
             town->setEffectCentralPoint(0, 0, int(mydata->camera_x * mydata->zoom + visible.width / 2),
                                         int(mydata->camera_y * mydata->zoom + visible.height / 2),

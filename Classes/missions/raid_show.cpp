@@ -174,10 +174,9 @@ void showRaidLeave(gameScene& town)
 
 void endFailedRaid()
 {
-    if (mynetdata->raid_failed_id > 0) {
+    if (const int id = mynetdata->raid_failed_id; id > 0) {
         game_cont->raid_end();
-        if (MASTER_RAID* raid = takeFailedRaid()) {
-            endRaid(*raid, false);
-        }
+        takeFailedRaid();
+        endRaid(id, false);
     }
 }

@@ -208,8 +208,8 @@ void raidPanelOpenReply(GameReply&)
     } else {
         net.countPanels();
     }
-    if (raid) {
-        endRaid(*raid, true);
+    if (cleared) {
+        endRaid(net.active_raid_id, true);
     }
 }
 

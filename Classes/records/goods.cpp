@@ -83,11 +83,15 @@ Goods goodsOf(const M_EVENT_RANKING_BONUS& bonus)
             bonus.event_ranking_bonus_volume};
 }
 
+// Presents name a decoration of the city hall by its place in the table of those, missions by the object
+// itself.
 int objectOf(const Goods& goods)
 {
-    return goods.type == "object"           ? goods.key
-           : goods.type == "central_object" ? searchImageCastumID(goods.key)
-                                            : 0;
+    if (goods.type != "object" && goods.type != "central_object") {
+        return 0;
+    }
+    const int decoration = goods.type == "central_object" ? searchImageCastumID(goods.key) : 0;
+    return decoration != 0 ? decoration : goods.key;
 }
 
 std::string pictureOf(const Goods& goods)

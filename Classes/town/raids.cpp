@@ -76,19 +76,21 @@ void removeRaid(const MASTER_RAID& raid)
     removeMonster();
 }
 
-void endRaid(MASTER_RAID& raid, bool cleared)
+void endRaid(int raid_id, bool cleared)
 {
     MyNetData& net = *mynetdata;
-    if (cleared) {
-        take({.cityhall_points = -raid.clear_cityhall_point});
-    }
-    if (net.active_raid_id == 0 || net.active_raid_id == raid.raid_id) { // else the next one runs already
+    if (net.active_raid_id == 0 || net.active_raid_id == raid_id) { // else the next one runs already
         net.active_raid_id = 0;
         net.user_raid_id = "0";
         ownTown().raid_map = -1;
     }
-    raid.raid_status = RAID_OVER;
-    removeRaid(raid);
+    if (MASTER_RAID* raid = raidById(raid_id)) {
+        raid->raid_status = RAID_OVER;
+        if (cleared) {
+            take({.cityhall_points = -raid->clear_cityhall_point});
+        }
+        removeRaid(*raid);
+    }
 }
 
 MASTER_RAID* takeFailedRaid()

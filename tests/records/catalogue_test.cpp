@@ -1,6 +1,7 @@
 #include "records_test.h"
 
 #include "records/catalogue_lookups.h"
+#include "records/goods.h"
 #include "records/localized_string.h"
 #include "widgets/pictures.h"
 
@@ -111,6 +112,13 @@ TEST_F(Catalogue, ReadsShopRewardsAndCityHallsWithoutTables)
     EXPECT_EQ(2, searchReward(5)->key);
     EXPECT_EQ("res/mainmenu/cristal_peace_blue.png", searchRewardIconResName(5));
     EXPECT_EQ("empty", searchRewardIconResName(6));
+    table("master_central_object", R"([{"central_object_id": 1, "object_id": 31001}])");
+    for (const auto& [type, key, object] : {std::tuple{"central_object", 1, 31001},
+                                            {"central_object", 31001, 31001},
+                                            {"object", 1, 1},
+                                            {"item", 1, 0}}) {
+        EXPECT_EQ(object, objectOf({type, key})) << type << key;
+    }
 
     EXPECT_EQ(0, searchImageCityHall(1));
     table("master_cityhall_grade",
