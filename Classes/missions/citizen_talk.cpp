@@ -208,7 +208,7 @@ bool gameScene::select_peopleObject(int x, int y)
         taken = isUnder(person, point) &&
                 (tapEventCharacter(person) || tapRaidCharacter(*this, person) || talk(*this, person));
     }
-    return taken || reactAt(point);
+    return taken || tapMonster(*this, {float(x), float(y)}) || reactAt(point);
 }
 
 // Over the character that a raid (7), an event (10) or a troublemaker has sent.

@@ -20,6 +20,7 @@
 #include "town/raids.h"
 #include "town/town_index.h"
 
+#include <cmath>
 #include <iterator>
 
 namespace {
@@ -33,6 +34,7 @@ constexpr const char* kBalloon = "raid_scout";
 constexpr const char* kHallBalloon = "raid_help";
 constexpr int kAsksForRaid = -1; // balloon
 constexpr engine::Vec2 kHallBalloonPlace{30, 120};
+constexpr float kMonsterFeet = 95, kMonsterTop = 220, kMonsterReach = 100; // above and beside its place
 
 enum Slot { NORMAL, RARE, NO_HELPER };
 
@@ -290,6 +292,21 @@ void removeMonster()
             child->removeFromParent();
         }
     }
+}
+
+bool tapMonster(gameScene& town, engine::Vec2 screenPoint)
+{
+    const Build_Object* hall = mydata->raid_monster_shown == 0 ? nullptr : cityHall();
+    const engine::Node* monster = hall ? hall->sprite->child(kHallMonster) : nullptr;
+    if (!monster) {
+        return false;
+    }
+    const engine::Vec2 point = monster->fromStage(screenPoint);
+    const bool hit = std::abs(point.x) < kMonsterReach && point.y > kMonsterFeet && point.y < kMonsterTop;
+    if (hit) {
+        askForRaid(town);
+    }
+    return hit;
 }
 
 void askForRaid(gameScene& town)

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/geometry.h"
+
 #include <cstddef>
 
 class gameScene;
@@ -19,5 +21,6 @@ bool runRaidHelper(gameScene& town, std::size_t index);
 bool tapRaidCharacter(gameScene& town, People_Object& person);
 inline constexpr const char* kHallMonster = "city_loop"; // without a troublemaker it sits on the city hall
 void removeMonster();
+bool tapMonster(gameScene& town, engine::Vec2 screenPoint); // false when it isn't there
 
 void askForRaid(gameScene& town); // how it stands; the reply opens its page

@@ -151,6 +151,10 @@ TEST_F(Raids, FriendsFollowACall)
     ASSERT_TRUE(game.until(hallAsks));
     enterRaid();
     EXPECT_FALSE(hallAsks());
+    tap("Button_decide");
+    const engine::Vec2 cloud = cityHall()->sprite->child("city_loop")->toStage(engine::Vec2{0, 150});
+    ASSERT_TRUE(game.tap(cloud.x, cloud.y)); // it leads to its page at any time
+    settle();
     tap("Button_ok"); // friends are asked
     shot("10_called");
     EXPECT_EQ(raid.raid_called, 1);
