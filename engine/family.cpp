@@ -63,6 +63,7 @@ void Family::append(Ref<Node> child, uint64_t order)
     child->m_slot = uint32_t(m_nodes.size());
     m_nodes.push_back(std::move(child));
     m_entries.push_back({order, {}});
+    m_hearingKnown = false;
 }
 
 void Family::add(Node* child, int z)
@@ -89,6 +90,7 @@ void Family::remove(Node* child)
         m_names.remove(child->name(), order);
     }
     ++m_holes;
+    m_hearingKnown = false;
     m_nodes[slot] = nullptr;
     m_entries[slot] = {.order = order, .stale = false, .undrawn = true, .deaf = true};
     while (!m_nodes.empty() && !m_nodes.back()) {
@@ -104,6 +106,7 @@ void Family::setZ(Node* child, int z)
     const uint32_t slot = child->m_slot;
     const uint64_t before = m_entries[slot].order, order = nextOrder(z);
     child->m_z = z;
+    m_hearingKnown = false;
     if (m_tags.built && child->tag() != kNoTag) {
         m_tags.add(child->tag(), order,
                    child); // first, so that the entry never empties and nothing is allocated
@@ -177,6 +180,29 @@ const std::vector<Ref<Node>>& Family::nodes()
         compact();
     }
     return m_nodes;
+}
+
+void Family::hearingChanged(const Node& child)
+{
+    if (child.m_parent) {
+        child.m_parent->m_family->changed(&child);
+        child.m_parent->m_family->m_hearingKnown = false;
+    }
+}
+
+const std::vector<Node*>& Family::hearing()
+{
+    if (!m_hearingKnown) {
+        arrange();
+        m_hearing.clear();
+        for (size_t i = 0; i < m_nodes.size(); ++i) {
+            if (!entry(i).deaf) {
+                m_hearing.push_back(m_nodes[i]);
+            }
+        }
+        m_hearingKnown = true;
+    }
+    return m_hearing;
 }
 
 void Family::compact()

@@ -34,12 +34,16 @@ public:
     void setTag(Node* child, int tag);
     void setName(Node* child, std::string_view name);
     void changed(const Node* child) { m_entries[child->m_slot].stale = true; }
+    // The node has got its first listener or child, or has none any more.
+    static void hearingChanged(const Node& child);
 
     Node* find(int tag);
     Node* find(std::string_view name);
 
     // In order and without holes.
     const std::vector<Ref<Node>>& nodes();
+    // Those of them that fingers or keys may reach, themselves or something in them.
+    const std::vector<Node*>& hearing();
 
     // For walks that mind the holes. Call arrange() first.
     void arrange();
@@ -74,6 +78,8 @@ private:
 
     std::vector<Ref<Node>> m_nodes;
     std::vector<Entry> m_entries;
+    std::vector<Node*> m_hearing;
+    bool m_hearingKnown = false;
     uint32_t m_arrivals = 0;
     uint32_t m_sorted = 0; // so many from the front are in order
     uint32_t m_holes = 0;

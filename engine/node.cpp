@@ -62,7 +62,7 @@ void Node::addNode(Node* child, int z)
     child->removeFromParent();
     if (!m_family) {
         m_family = std::make_unique<Family>();
-        lookChanged();
+        Family::hearingChanged(*this);
     }
     m_family->add(child, z);
     child->m_parent = this;
@@ -97,7 +97,7 @@ void Node::removeFromParent()
         m_parent->m_family->remove(this);
         if (m_parent->m_family->slots() == 0) {
             m_parent->m_family = nullptr;
-            m_parent->lookChanged();
+            Family::hearingChanged(*m_parent);
         }
         m_parent = nullptr;
     }
@@ -129,7 +129,7 @@ void Node::removeAllChildren()
     const Ref<Node> hold(&home);
     // Taken out first, so that handlers which look at the node or add to it find it empty.
     const std::unique_ptr<Family> gone = std::move(home.m_family);
-    home.lookChanged();
+    Family::hearingChanged(home);
     for (const Ref<Node>& child : gone->nodes()) {
         child->m_parent = nullptr;
     }
@@ -529,27 +529,27 @@ void Node::listen(AllTouchesListener listener)
 {
     extras().listeners.push_back(
         std::make_shared<Listener>(Listener{.node = this, .all = std::move(listener)}));
-    lookChanged();
+    Family::hearingChanged(*this);
 }
 
 void Node::listen(TouchListener listener)
 {
     extras().listeners.push_back(
         std::make_shared<Listener>(Listener{.node = this, .single = std::move(listener)}));
-    lookChanged();
+    Family::hearingChanged(*this);
 }
 
 void Node::listenKeys(KeyListener listener)
 {
     extras().listeners.push_back(
         std::make_shared<Listener>(Listener{.node = this, .key = std::move(listener)}));
-    lookChanged();
+    Family::hearingChanged(*this);
 }
 
 void Node::stopListening()
 {
     if (m_extras && !m_extras->listeners.empty()) {
-        lookChanged();
+        Family::hearingChanged(*this);
         // Their functions may own the last references to other nodes, so they go last.
         for (const auto& listener : std::exchange(m_extras->listeners, {})) {
             listener->ended = true;

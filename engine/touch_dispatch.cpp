@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <ranges>
 
 namespace engine {
 namespace {
@@ -88,13 +89,11 @@ void TouchDispatcher::collect(Node& node, const Transform& parent, Vec2 point, s
     }
     const Transform transform = parent * node.toParent();
     if (node.m_family && (!node.clipsChildren() || inBox(transform, node.size(), point))) {
-        Family& family = *node.m_family;
-        family.arrange();
-        for (size_t i = family.slots(); i-- > 0;) {
-            if (const Family::Entry& entry = family.entry(i); entry.last) {
-                late.push_back(family.at(i));
-            } else if (!entry.deaf) {
-                collect(*family.at(i), transform, point, takers, late);
+        for (Node* child : std::views::reverse(node.m_family->hearing())) {
+            if (child->drawnLast()) {
+                late.push_back(child);
+            } else {
+                collect(*child, transform, point, takers, late);
             }
         }
     }
@@ -417,12 +416,8 @@ void TouchDispatcher::listenersOf(Node& node, std::vector<std::shared_ptr<Listen
 void TouchDispatcher::collectKeys(Node& node, std::vector<std::shared_ptr<Listener>>& listeners)
 {
     if (node.m_family) {
-        Family& family = *node.m_family;
-        family.arrange();
-        for (size_t i = family.slots(); i-- > 0;) {
-            if (!family.entry(i).deaf) {
-                collectKeys(*family.at(i), listeners);
-            }
+        for (Node* child : std::views::reverse(node.m_family->hearing())) {
+            collectKeys(*child, listeners);
         }
     }
     listenersOf(node, listeners);

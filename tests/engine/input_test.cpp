@@ -248,6 +248,29 @@ TEST_F(InputTest, SingleListenersClaimAndSwallow)
     EXPECT_EQ(heard(), "a0 a2 ");
 }
 
+// Children that nothing can reach are passed over, only as long as that holds.
+TEST_F(InputTest, WhoBeginsToListenIsHeardOf)
+{
+    Node* group = m_layer->add(make<Node>());
+    tap(10, 10);
+    box(*group, "a", {0, 0, 100, 100});
+    frames(kPause);
+    tap(10, 10);
+    EXPECT_EQ(heard(), "a0 a2 ");
+    group->removeAllChildren();
+    frames(kPause);
+    tap(10, 10);
+    EXPECT_EQ(heard(), "");
+    group->listen(TouchListener{[&](const Touch&) { return m_heard += "group", false; }, {}, {}, {}});
+    frames(kPause);
+    tap(10, 10);
+    EXPECT_EQ(heard(), "group");
+    group->stopListening();
+    frames(kPause);
+    tap(10, 10);
+    EXPECT_EQ(heard(), "");
+}
+
 TEST_F(InputTest, KeysGoFrontToBackToEverybody)
 {
     std::string order;
