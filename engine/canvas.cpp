@@ -186,8 +186,17 @@ void Canvas::picture(const Texture& texture, const Rect& source, const Rect& tar
         outlined(texture, spot, target, flipX, flipY, additive);
         return;
     }
-    float left = spot.left + source.x * spot.perX, right = left + source.width * spot.perX;
-    float top = spot.top + source.y * spot.perY, bottom = top + source.height * spot.perY;
+    // The clear edges are left out.
+    const Rect part = common(source, texture.outline().box);
+    if (part.width <= 0 || part.height <= 0) {
+        return;
+    }
+    const float wide = target.width / source.width, high = target.height / source.height;
+    const Rect box{target.x + wide * (flipX ? source.right() - part.right() : part.x - source.x),
+                   target.y + high * (flipY ? part.y - source.y : source.top() - part.top()),
+                   wide * part.width, high * part.height};
+    float left = spot.left + part.x * spot.perX, right = left + part.width * spot.perX;
+    float top = spot.top + part.y * spot.perY, bottom = top + part.height * spot.perY;
     if (flipX) {
         std::swap(left, right);
     }
@@ -197,7 +206,7 @@ void Canvas::picture(const Texture& texture, const Rect& source, const Rect& tar
     const SDL_Color strong = strength(color, opacity, additive);
     const bool blend = spot.shared || !texture.opaque() || strong.a < 255;
     SDL_Vertex* v = m_batch->quad(spot.texture, blend);
-    place(v, t, target, strong);
+    place(v, t, box, strong);
     cut(v, left, top, right, bottom);
 }
 

@@ -228,7 +228,9 @@ void Texture::take(SDL_Surface* surface) const
 {
     m_opaque = !multiplyByAlpha(*surface);
     // What stands in for a damaged file may have another size.
-    m_outline = m_size == Size{float(surface->w), float(surface->h)} ? outlineOf(*surface) : Outline{};
+    m_outline = m_size == Size{float(surface->w), float(surface->h)}
+                    ? outlineOf(*surface)
+                    : Outline{.box = {0, 0, m_size.width, m_size.height}};
     m_pixels = surface;
 }
 
@@ -347,12 +349,16 @@ bool Texture::showsAt(int x, int y) const
 
 const Spot& Texture::spot(bool half) const
 {
-    if (m_viewNumber != view().number()) {
+    const bool isNew = m_viewNumber != view().number();
+    if (isNew) {
         upload();
     }
-    if (half && m_wantsHalf && mayCopyNow()) {
+    if (half && m_wantsHalf && (isNew || mayCopyNow())) { // a new one's pixels are at hand
         m_wantsHalf = false;
         uploadHalf();
+    }
+    if (isNew && (!m_name.empty() || !m_bytes.empty())) { // it can be decoded anew
+        SDL_FreeSurface(std::exchange(m_pixels, nullptr));
     }
     return half && m_half.texture ? m_half : m_spot;
 }
@@ -379,11 +385,8 @@ void Texture::upload() const
         take(surface);
     }
     m_spot = put(*m_pixels, false);
-    const bool comesAgain = !m_name.empty() || !m_bytes.empty();
-    m_wantsHalf = comesAgain && m_smooth && !m_repeat; // texts are hardly ever drawn small
-    if (comesAgain) {
-        SDL_FreeSurface(std::exchange(m_pixels, nullptr));
-    }
+    // Texts are hardly ever drawn small.
+    m_wantsHalf = m_smooth && !m_repeat && (!m_name.empty() || !m_bytes.empty());
 }
 
 // Many pictures are never drawn small, so the copy waits until one is.
