@@ -1,6 +1,6 @@
 #include "bench.h"
-#include "engine/base64.h"
 
+#include "engine/base64.h"
 #include "engine/button.h"
 #include "engine/files.h"
 #include "engine/loop.h"

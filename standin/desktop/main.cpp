@@ -46,9 +46,9 @@ struct Option
     std::function<bool(const std::string& value)> take; // false: it is none
 };
 
-Option anyText(std::string& option)
+Option any(const std::string& takes, std::string& option)
 {
-    return {"a text", [&](const std::string& value) {
+    return {takes, [&option](const std::string& value) {
                 option = value;
                 return true;
             }};
@@ -81,8 +81,8 @@ std::string readOptions(int count, char** words, standin::DriverOptions& options
     const std::map<std::string, Option> known = {
         {"--lang", oneOf({"ja", "en"}, options.lang)},
         {"--town", oneOf({"new", "small", "full"}, options.town)},
-        {"--data", anyText(options.dataDir)},
-        {"--config", anyText(options.configUrl)},
+        {"--data", any("a folder", options.dataDir)},
+        {"--config", any("an address", options.configUrl)},
         {"--date",
          {"a date such as \"2016-12-01 12:00:00\"",
           [&](const std::string& value) { return isDate(options.date = value); }}},
@@ -90,7 +90,8 @@ std::string readOptions(int count, char** words, standin::DriverOptions& options
          {"a number",
           [&](const std::string& value) {
               const char* end = value.data() + value.size();
-              return std::from_chars(value.data(), end, options.seed).ptr == end;
+              const auto read = std::from_chars(value.data(), end, options.seed);
+              return read.ptr == end && read.ec == std::errc();
           }}},
         {"--size",
          {"a size such as 800x480",
