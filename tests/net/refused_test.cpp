@@ -62,10 +62,10 @@ TEST_F(NetTest, ARefusalTurnsThePriceRound)
     EXPECT_EQ(mynetdata->coin, 940);
     EXPECT_EQ(searchItemVolume(105), 2);
     game_cont->clean(1, price);
-    EXPECT_EQ(master_award.awards.back()->award_step, 1);
     turn();
     answer(error(205));
     EXPECT_EQ(master_award.awards.back()->award_step, 0);
+    EXPECT_EQ(queued(), "");
     EXPECT_EQ(mynetdata->coin, 1000);
     EXPECT_EQ(crystalAll(), 12);
     EXPECT_EQ(mynetdata->citymedal, 50);

@@ -766,7 +766,9 @@ TEST_F(PaidRequests, AreAllTried)
     for (const Deed& deed : kDeeds) {
         tried.insert(deed.api);
     }
-    const std::regex call(R"re(queue\w*\(\s*"([\w/]+)"[^;]*price[^;]*;)re", std::regex::icase);
+    // What a stroke of the finger has gathered is sent with the price in it.
+    const std::regex call(R"re((?:queue\w*\(\s*(?=[^;]*price)|send\([\w.]+, )"([\w/]+)")re",
+                          std::regex::icase);
     int found = 0;
     for (const auto& file : std::filesystem::directory_iterator(BRICKHAVEN_SOURCE "/Classes/net")) {
         std::ifstream in(file.path());
