@@ -22,6 +22,7 @@ namespace {
 constexpr std::string_view kHeader = "brickhaven settings 1\n";
 constexpr const char* kBefore = ".old";  // the file that the newest one has replaced
 constexpr const char* kSince = ".since"; // records kept after it was written
+constexpr int kMostSince = 1 << 16;      // bytes of them
 
 template <class Number> std::string exactText(Number number)
 {
@@ -168,7 +169,10 @@ void Settings::open(const std::string& path)
             }
         }
     }
-    readRecords(contentOf(path + kSince));
+    if (const std::string since = contentOf(path + kSince); !since.empty()) {
+        readRecords(since);
+        flush(); // whatever its end is like, the next record begins a new one
+    }
 }
 
 bool Settings::read(const std::string& path)
@@ -223,12 +227,15 @@ std::string Settings::recordOf(std::string_view key) const
            '\n' + std::string(key) + text;
 }
 
-bool Settings::keep(std::string_view key) const
+bool Settings::keep(std::string_view key)
 {
     if (m_path.empty() || !has(key)) {
         return false;
     }
-    std::ofstream file(m_path + kSince, std::ios::binary | std::ios::app);
+    std::ofstream file(m_path + kSince, std::ios::binary | std::ios::app | std::ios::ate);
+    if (file.tellp() > kMostSince) {
+        return flush();
+    }
     return bool((file << recordOf(key)).flush());
 }
 

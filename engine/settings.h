@@ -28,7 +28,7 @@ public:
 
     bool flush(); // a half-written file never replaces a good one, which stays beside the new one
     // This value alone, and without waiting for the disk: survives a killed process, not a power cut.
-    bool keep(std::string_view key) const;
+    bool keep(std::string_view key);
 
     void open(const std::string& path);
     static constexpr const char* kLost = "lost"; // set when there was a file, but neither copy can be read

@@ -12,6 +12,7 @@
 #include "records/catalogue_lookups.h"
 #include "records/effect_records.h"
 #include "records/event_records.h"
+#include "records/kept_counts.h"
 #include "records/lessons.h"
 #include "records/master_data.h"
 #include "records/mission_records.h"
@@ -291,7 +292,8 @@ void readMissions(gameScene& town, const ReplyObject& status)
                 ++mynetdata->mission_count;
             } else {
                 // What the server has yet to hear of stays counted.
-                const int counted = mission->status == MISSION_RUNNING ? mission->progress_value : 0;
+                const int counted = mission->status == MISSION_RUNNING ? mission->progress_value
+                                                                       : keptCount(Counter::Request, id);
                 mission->status = MISSION_RUNNING;
                 mission->sent_progress_value = progress;
                 mission->progress_value = std::max(counted, progress);
@@ -400,7 +402,7 @@ void readAwards(const ReplyObject& status)
         }
     }
     for (const auto& award : master_award.awards) {
-        game_cont->award_best(award->award_id, keptCount(award->award_id));
+        game_cont->award_best(award->award_id, keptCount(Counter::Award, award->award_id));
     }
 }
 

@@ -3,6 +3,7 @@
 #include "engine/settings.h"
 #include "net/connection.h"
 #include "records/build_object.h"
+#include "records/kept_counts.h"
 #include "records/master_data.h"
 #include "records/mission_records.h"
 #include "records/people_object.h"
@@ -124,6 +125,7 @@ void gameScene::checkMissionAction(int action_id, int key, int count)
             mission->mission_city_lv <= mynetdata->city_lv && mission->clear_action_key == key) {
             const std::int64_t progress = std::int64_t(mission->progress_value) + count;
             mission->progress_value = int(std::min<std::int64_t>(progress, mission->clear_action_value));
+            keepCount(Counter::Request, mission->mission_id, mission->progress_value);
         }
     }
 }

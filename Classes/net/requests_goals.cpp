@@ -2,6 +2,7 @@
 
 #include "net/requests.h"
 #include "records/award_records.h"
+#include "records/kept_counts.h"
 #include "records/master_data.h"
 #include "records/session.h"
 #include "records/town.h"
@@ -102,7 +103,7 @@ void connection::award_add(int award_id, int times)
 {
     if (StMasterAward* award = awardBelow(std::numeric_limits<int>::max(), award_id)) {
         times = award->award_step = toInt(double(award->award_step) + times);
-        keepCount(award_id, times);
+        keepCount(Counter::Award, award_id, times);
     }
     queueGameRequest("award_clear", {{"award_id", award_id}, {"achievement_value", times}});
 }

@@ -52,8 +52,4 @@ struct MASTER_AWARD
 
 extern MASTER_AWARD master_award;
 
-// A count outlives the game, in case that it ends before the server has heard.
-void keepCount(int award_id, int times);
-int keptCount(int award_id);
-
 extern bool popup_flg; // award popups are following each other

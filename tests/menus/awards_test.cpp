@@ -1,18 +1,18 @@
 #include "menus/awards.h"
+#include "missions/request_progress.h"
 #include "net/connection.h"
 #include "records/actions.h"
 #include "records/award_records.h"
 #include "records/goods.h"
 #include "records/localized_string.h"
+#include "records/mission_records.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "tests/town_player.h"
 
 #include <algorithm>
-#include <filesystem>
 #include <sstream>
-#include <unistd.h>
 #include <utility>
 
 namespace {
@@ -80,22 +80,24 @@ TEST_F(Awards, AreCelebratedOnceTheServerHasCounted)
     expectCelebration("ブロンズ");
 }
 
-TEST(AwardCounts, OutliveAGameThatEndsBeforeTheServerHears)
+TEST_F(Awards, CountAlsoWhatAKilledGameHadNoTimeToReport)
 {
-    const std::string folder = testing::TempDir() + "awards-" + std::to_string(getpid());
-    for (const bool again : {false, true}) {
-        standin::Driver game{{.date = "2016-11-01 12:00:00", .dataDir = folder}};
-        ASSERT_TRUE(standin::enterTown(game));
-        if (!again) {
-            game_cont->award_add(AWARD_GIFTS, 3);
-            connection::clearQueues();
-        }
-        game.settle();
-        const auto awards = game.server()->player().award;
-        EXPECT_EQ(std::ranges::count(awards, 13, &standin::Award::award_id), again);
-        standin::leaveTown(game);
-    }
-    std::filesystem::remove_all(folder);
+    constexpr int kCoins = 1; // a citizen's request, which counts alike
+    MASTER_MISSION& request = *missionWithId(kCoins);
+    request.status = MISSION_RUNNING;
+    startMission(request);
+    settle();
+
+    town().checkMissionAction(request.clear_action_id, request.clear_action_key, 1);
+    game_cont->award_add(AWARD_COINS, 3);
+    kill();
+    game.frames(40);
+    settle();
+    const standin::Player player = booked();
+    const auto coins = std::ranges::find(player.award, int(AWARD_COINS), &standin::Award::award_id);
+    ASSERT_NE(coins, player.award.end());
+    EXPECT_EQ(coins->award_step, 3);
+    EXPECT_EQ(std::ranges::find(player.mission, kCoins, &standin::Mission::mission_id)->progress_value, 1);
 }
 
 TEST(PresentText, SetsTheCountApartInEnglishOnly)
