@@ -24,8 +24,7 @@ namespace {
 
 constexpr int kPendingOpacity = 128;
 constexpr engine::Color kFits{255, 255, 255}, kBlocked{255, 0, 0};
-constexpr int kInFront = 2; // cells from which a taller building would hide one
-constexpr Cell kNearby[] = {{0, 0}};
+constexpr float kMostHidden = 0.4f; // of a picture that is still in sight
 
 // Where the tools stand around the object's cell, in pixels of the screen.
 struct ToolPlace
@@ -81,16 +80,33 @@ engine::Vec2 withinReach(const TownWidgets& widgets, engine::Vec2 place)
             std::clamp(place.y, -tools.y, screen.height - kStatusBar - tools.height - tools.y)};
 }
 
-// First a place near by with open land before it, so that nothing hides what is built.
+// Whether it would vanish there behind something taller.
+bool isHidden(const Build_Object& object, Cell cell)
+{
+    engine::Rect picture = object.sprite->box();
+    const engine::Vec2 foot = fieldPointOf(cell) + kFieldOffset;
+    picture.x = foot.x - picture.width / 2;
+    picture.y = foot.y;
+    return std::ranges::any_of(build_objects, [&](const auto& other) {
+        const bool inFront = other->grid_x < cell.x + object.grid_w && other->grid_y < cell.y + object.grid_h;
+        const engine::Rect over = inFront ? common(picture, other->sprite->box()) : engine::Rect{};
+        return over.width * over.height > kMostHidden * picture.width * picture.height;
+    });
+}
+
+// The nearest one; where something would hide it, rather one close by in sight. The lessons have places of
+// their own.
 bool findPlace(Cell& cell, const Build_Object& object, std::span<const Cell> offsets)
 {
     const int w = object.grid_w, h = object.grid_h, subcategory = searchImageBuildCategory(object.object_id);
-    Cell front{cell.x - kInFront, cell.y - kInFront};
-    if (tutorialDone() && findFreeCell(front.x, front.y, w + kInFront, h + kInFront, subcategory, kNearby)) {
-        cell = {front.x + kInFront, front.y + kInFront};
-        return true;
+    if (!findFreeCell(cell.x, cell.y, w, h, subcategory, offsets)) {
+        return false;
     }
-    return findFreeCell(cell.x, cell.y, w, h, subcategory, offsets);
+    if (tutorialDone() && isHidden(object, cell)) {
+        findFreeCell(cell.x, cell.y, w, h, subcategory, offset_grid_xy,
+                     [&](Cell place) { return !isHidden(object, place); });
+    }
+    return true;
 }
 
 } // namespace

@@ -207,13 +207,14 @@ const std::vector<Cell> setting_grid = [] {
     return spiral;
 }();
 
-bool findFreeCell(int& x, int& y, int w, int h, int subcategory, std::span<const Cell> offsets)
+bool findFreeCell(int& x, int& y, int w, int h, int subcategory, std::span<const Cell> offsets,
+                  const std::function<bool(Cell)>& suits)
 {
     const FreeLand land(subcategory);
     for (const Cell& offset : offsets) {
         for (const Cell& step : setting_grid) {
             const int cx = x + offset.x + step.x, cy = y + offset.y + step.y;
-            if (land.fits(cx, cy, w, h)) {
+            if (land.fits(cx, cy, w, h) && (!suits || suits({cx, cy}))) {
                 x = cx;
                 y = cy;
                 return true;

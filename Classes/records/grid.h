@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstddef>
+#include <functional>
 #include <span>
 #include <vector>
 
@@ -56,5 +57,7 @@ extern const std::vector<Cell> setting_grid;   // square spiral, the cells aroun
 
 // Moves (x, y) to the first cell where checkBuildGridSize would let the footprint stand: the spiral around
 // each offset in turn. Reads the town once, whatever the number of cells. False when there is none.
+// `suits` may turn down a cell for other reasons.
 bool findFreeCell(int& x, int& y, int w, int h, int subcategory,
-                  std::span<const Cell> offsets = offset_grid_xy);
+                  std::span<const Cell> offsets = offset_grid_xy,
+                  const std::function<bool(Cell)>& suits = {});

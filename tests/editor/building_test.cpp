@@ -68,12 +68,22 @@ protected:
 
 TEST_F(Building, IsProposedWhereNothingHidesIt)
 {
-    const Cell middle = middleCell();
-    put(FACTORY, middle.x - 2, middle.y - 2);
-    take(HOUSE);
-    const Build_Object& house = *building_objects.back();
-    EXPECT_TRUE(checkBuildGridSize(house.grid_x - 2, house.grid_y - 2, 4, 4, 0, -1, -1, 0, false));
-    EXPECT_LE(std::abs(house.grid_x - middle.x) + std::abs(house.grid_y - middle.y), 4);
+    constexpr int kTower = 6, kEverywhere = 1000; // times as high as the house
+    for (const int height : {kTower, kEverywhere}) {
+        const Cell middle = middleCell();
+        const int before = height == kTower ? 2 : middle.x - kGridLow;
+        const Build_Object& factory = put(FACTORY, middle.x - before, middle.y - before);
+        factory.sprite->setScale(float(height == kTower ? 1 : height), float(height));
+        take(HOUSE);
+        const Build_Object& house = *building_objects.back();
+        const Cell place{house.grid_x, house.grid_y};
+        EXPECT_EQ(place == middle, height == kEverywhere);
+        EXPECT_LE(std::abs(place.x - middle.x) + std::abs(place.y - middle.y), 4);
+        const engine::Rect seen = house.sprite->box(), over = common(seen, factory.sprite->box());
+        EXPECT_EQ(over.width * over.height < seen.width * seen.height / 2, height == kTower);
+        m_town->build_save(false);
+        build_objects.clear();
+    }
 }
 
 TEST_F(Building, ANewObjectStandsOnTheNextFreeCell)
