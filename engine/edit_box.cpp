@@ -30,12 +30,7 @@ int characters(std::string_view text)
 
 void removeLastCharacter(std::string& text)
 {
-    while (!text.empty() && isContinuation(text.back())) {
-        text.pop_back();
-    }
-    if (!text.empty()) {
-        text.pop_back();
-    }
+    text = firstCharacters(text, characters(text) - 1);
 }
 
 bool hasKey(Keyboard keyboard, char key)
@@ -145,7 +140,9 @@ void EditBox::refresh()
     const float room = size().width - 2 * kBorder;
     while (m_shown->size().width > room && characters(shown) > 1) {
         if (m_editing) {
-            shown = shown.substr(firstCharacters(shown, 1).size());
+            size_t second = 0;
+            readUtf8(shown, second);
+            shown.erase(0, second);
         } else {
             removeLastCharacter(shown);
         }

@@ -1,14 +1,45 @@
 #include "engine/utf8.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace engine {
+
+namespace {
+constexpr char32_t kJoiner = 0x200D;
+
+// Changes the character before it: an accent, a voiced sound mark, a frame, another look, a tone of skin.
+bool belongsToLast(char32_t c)
+{
+    constexpr std::pair<char32_t, char32_t> kMarks[] = {
+        {0x300, 0x36F},   {0x3099, 0x309A},   {kJoiner, kJoiner}, {0x20D0, 0x20FF},
+        {0xFE00, 0xFE0F}, {0x1F3FB, 0x1F3FF}, {0xE0020, 0xE007F}};
+    return std::ranges::any_of(kMarks, [c](const auto& mark) { return mark.first <= c && c <= mark.second; });
+}
+
+bool isFlagLetter(char32_t c)
+{
+    return c >= 0x1F1E6 && c <= 0x1F1FF;
+}
+} // namespace
 
 std::string firstCharacters(std::string_view text, int count)
 {
-    size_t end = 0;
-    while (end < text.size() && (isContinuation(text[end]) || count-- > 0)) {
-        ++end;
+    size_t whole = 0, at = 0;
+    char32_t last = 0;
+    for (int flagLetters = 0; at < text.size(); --count) {
+        const size_t begin = at;
+        const char32_t next = readUtf8(text, at);
+        if (last != kJoiner && !belongsToLast(next) && !(isFlagLetter(next) && flagLetters % 2 == 1)) {
+            whole = begin;
+        }
+        if (count <= 0) {
+            return std::string(text.substr(0, whole));
+        }
+        flagLetters = isFlagLetter(next) ? flagLetters + 1 : 0;
+        last = next;
     }
-    return std::string(text.substr(0, end));
+    return std::string(text);
 }
 
 char32_t readUtf8(std::string_view text, size_t& at)

@@ -14,6 +14,7 @@ inline bool isContinuation(char byte)
     return (static_cast<unsigned char>(byte) & 0xC0) == 0x80;
 }
 
+// At most so many characters, and none that is made of several by half: an accented letter, a flag, a family.
 std::string firstCharacters(std::string_view text, int count);
 
 // The next character; moves `at` behind it.

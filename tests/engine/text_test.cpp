@@ -2,6 +2,7 @@
 
 #include "engine/fonts.h"
 #include "engine/text.h"
+#include "engine/utf8.h"
 
 #include <cmath>
 
@@ -120,5 +121,22 @@ TEST_F(TextTest, LongTermsDraw)
     for (float y : {0.0f, -2000.0f, -4000.0f}) {
         text->setPosition(0, y);
         frames(1, true);
+    }
+}
+
+TEST(Utf8, NoCharacterIsCutInHalf)
+{
+    const std::string flag = "\U0001F1EF\U0001F1F5", family = "\U0001F468\u200D\U0001F467";
+    const std::pair<std::string, std::string> cases[] = {{"いろは", "いろは"},
+                                                         {"いろはに", "いろは"},
+                                                         {"", ""},
+                                                         {"a" + family, "a"},
+                                                         {family + "a", family},
+                                                         {"か\u3099か\u3099", "か\u3099"},
+                                                         {"ab\U0001F44B\U0001F3FD", "ab"},
+                                                         {"a" + flag + flag, "a" + flag},
+                                                         {flag + flag, flag}};
+    for (const auto& [text, first] : cases) {
+        EXPECT_EQ(firstCharacters(text, 3), first) << text;
     }
 }
