@@ -184,7 +184,7 @@ void buildCrystalQuestion(gameDialog& dialog)
 {
     dialog.setText("Message_text", dialog.m_message);
     const int price = building_objects.empty() ? 0 : searchImageBuildCost(building_objects.back()->object_id);
-    dialog.setText("text_Crystal", ofCrystals(price));
+    dialog.setText("text_Crystal", [price] { return ofCrystals(price); });
 }
 
 int buildForCrystals(gameDialog& dialog)

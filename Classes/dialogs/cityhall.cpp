@@ -178,7 +178,8 @@ void buildCityhallUpgrade(gameDialog& dialog)
                                 kQuestionHeight);
         showLevels(dialog, hall->grade);
         const int needed = searchImageCityhallExp(shown_town.cityHallInUse().cityhall_id, dialog.m_upgrade);
-        dialog.setText("Message_Copy_0_Copy", pointsText() + " / " + formatNumber(needed, kMostPoints));
+        dialog.setText("Message_Copy_0_Copy",
+                       [needed] { return pointsText() + " / " + formatNumber(needed, kMostPoints); });
     }
 }
 

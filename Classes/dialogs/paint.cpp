@@ -59,7 +59,7 @@ void buildPaint(gameDialog& dialog)
         dialog.setCoinIcon("bldlist_coin");
     } else {
         dialog.setText("Message", localText("ls01079", "クリスタルを消費して"));
-        dialog.setText("Selling_price", ofCrystals(price));
+        dialog.setText("Selling_price", [price] { return ofCrystals(price); });
     }
     dialog.setText("Text_before_name", localText("ls00104", "カラー") + std::to_string(currentColor(dialog)));
     showChoice(dialog);

@@ -93,7 +93,7 @@ int crystalsFor(const gameDialog& dialog)
 
 void showSpeedupCost(gameDialog& dialog)
 {
-    dialog.setText("Message_0", ofCrystals(crystalsFor(dialog)));
+    dialog.setText("Message_0", [price = crystalsFor(dialog)] { return ofCrystals(price); });
 }
 
 } // namespace

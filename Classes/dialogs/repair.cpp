@@ -32,8 +32,9 @@ void buildRepairQuestion(gameDialog& dialog)
         dialog.setObjectPicture(dialog.m_buildObjectID, building->grade, building->color, kPictureWidth);
         dialog.setText("Build_price", formatNumber(searchImageRepair(building->object_id, building->grade)));
     }
-    dialog.setText("Build_size",
-                   formatNumber(check_stamina_use(ACTION_REPAIR)) + " / " + formatNumber(mynetdata->stamina));
+    dialog.setText("Build_size", [needed = check_stamina_use(ACTION_REPAIR)] {
+        return formatNumber(needed) + " / " + formatNumber(mynetdata->stamina);
+    });
     dialog.setTexts({{"Message1", "ls02117", "コインとスタミナを使用して"},
                      {"Message2", "ls02118", "修理します。"},
                      {"Message3", "ls02119", "よろしいですか？"}});

@@ -195,7 +195,7 @@ void buildSiteCrystals(gameDialog& dialog)
     }
     const int done = step.site ? step.site->step_count : 0;
     dialog.setText("Text_limit", formatNumber(done) + " / " + formatNumber(step.needed));
-    dialog.setText("Text_limit_Copy", ofCrystals(step.needed - done));
+    dialog.setText("Text_limit_Copy", [price = step.needed - done] { return ofCrystals(price); });
     dialog.setTexts({{"Text_message", "ls06015", "まだ建築できていません！"},
                      {"Text_norma_Copy", "ls05142", "達成条件:"},
                      {"Text_title_2", "ls06003", "招集状況:"}});
@@ -270,6 +270,7 @@ void buildWorkerCall(gameDialog& dialog)
     dialog.setText("Message_text_1", localText("ls06003", "招集状況:") + " " + formatNumber(shown) + of);
     dialog.setText("Message_text_2", formatNumber(shown + 1) + of);
     dialog.setText("Message_text_Stamina",
-                   formatText(localText("ls03131", "スタミナ:%d"), mynetdata->stamina));
-    dialog.setText("Message_text_Stamina_after", std::to_string(mynetdata->stamina - call.stamina));
+                   [] { return formatText(localText("ls03131", "スタミナ:%d"), mynetdata->stamina); });
+    dialog.setText("Message_text_Stamina_after",
+                   [takes = call.stamina] { return std::to_string(mynetdata->stamina - takes); });
 }

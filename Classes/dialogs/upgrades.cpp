@@ -170,7 +170,7 @@ void buildUpgradeQuestion(gameDialog& dialog)
         dialog.setCoinIcon("Sprite_6");
         dialog.setText("Selling_price", formatNumber(cost));
     } else {
-        dialog.setText("Selling_price", ofCrystals(cost));
+        dialog.setText("Selling_price", [cost] { return ofCrystals(cost); });
     }
     dialog.setText(
         "Selling_price_stamina",

@@ -201,10 +201,11 @@ void gamePremiumMenu::button_extStorage_Action(engine::Widget*)
                                                 "よろしいですか？")},
           {"Text_19_Copy_Copy", localText("ls07014", "格納数")},
           {"Text_before", formatNumber(capacity)},
-          {"Text_after", formatNumber(std::int64_t{capacity} + next->add_storage_volume)},
-          {"Text_crystal", ofCrystals(next->consume_cristal)}}) {
+          {"Text_after", formatNumber(std::int64_t{capacity} + next->add_storage_volume)}}) {
         setChildText(m_extensionPanel, name, text);
     }
+    followText(m_extensionPanel, "Text_crystal",
+               [price = next->consume_cristal] { return ofCrystals(price); });
     show("Storage_extension", true);
 }
 

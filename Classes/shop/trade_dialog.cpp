@@ -232,8 +232,9 @@ void gamePremiumMenu::setTicketCount(int count)
     const itemShopData& offer = item_shop_data[std::size_t(m_selectIndex)];
     setChildText(m_dialogPanel, "Text_count", formatNumber(count));
     if (const Purse* purse = purseOf(offer)) {
-        setChildText(m_dialogPanel, "Text_point",
-                     formatNumber(costOf(offer, count), purse->cap) + " / " + purse->text());
+        followText(m_dialogPanel, "Text_point", [purse, cost = costOf(offer, count)] {
+            return formatNumber(cost, purse->cap) + " / " + purse->text();
+        });
     }
 }
 

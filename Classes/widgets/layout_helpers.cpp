@@ -57,11 +57,12 @@ engine::Text* setChildText(engine::Node* parent, const std::string& childName, c
     return child;
 }
 
-engine::Text* followText(engine::Node* parent, const std::string& childName, std::string (*tells)())
+engine::Text* followText(engine::Node* parent, const std::string& childName,
+                         std::function<std::string()> tells)
 {
     engine::Text* child = setChildText(parent, childName, tells());
     if (child) {
-        child->every(0, "follow", [child, tells](float) { child->setText(tells()); });
+        child->every(0, "follow", [child, tells = std::move(tells)](float) { child->setText(tells()); });
     }
     return child;
 }

@@ -3,6 +3,7 @@
 #include "engine/platform.h"
 #include "engine/text.h"
 
+#include <functional>
 #include <string>
 
 // A layout, by its name in the editor (NAME.csd).
@@ -20,7 +21,8 @@ engine::Text* setChildText(engine::Node* parent, const std::string& childName, c
                            int fontSize = 0, const std::string& fontName = {});
 
 // The text follows what it tells, whatever changes that.
-engine::Text* followText(engine::Node* parent, const std::string& childName, std::string (*tells)());
+engine::Text* followText(engine::Node* parent, const std::string& childName,
+                         std::function<std::string()> tells);
 
 // Deletes downloaded master tables or resource packs, so that they are fetched again.
 void removeLocalFile(bool masters, bool resources);

@@ -23,6 +23,11 @@ engine::Text* LayoutLayer::setText(const std::string& name, const char* key, con
     return setText(name, localText(key, japanese));
 }
 
+engine::Text* LayoutLayer::setText(const std::string& name, std::function<std::string()> tells)
+{
+    return followText(m_root, name, std::move(tells));
+}
+
 void LayoutLayer::showIn(engine::Node* parent, std::string_view name, bool visible)
 {
     if (engine::Node* node = parent ? parent->child(name) : nullptr) {

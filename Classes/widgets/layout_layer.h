@@ -20,6 +20,7 @@ protected:
     }
     engine::Text* setText(const std::string& name, const std::string& text);
     engine::Text* setText(const std::string& name, const char* key, const char* japanese);
+    engine::Text* setText(const std::string& name, std::function<std::string()> tells); // and follows it
     void show(std::string_view name, bool visible) { showIn(m_root, name, visible); }
     static void showIn(engine::Node* parent, std::string_view name, bool visible);
 

@@ -26,7 +26,7 @@ constexpr Page kPages[] = {
      "手に入ります。",
      "Raid rewards",
      "Complete a raid in time to turn over a card: each hides a present. "
-     "Turn over them all and the building in the picture is yours."},
+     "Turn them all over and the building in the picture is yours."},
     {"update", "アップデート", "ストアから最新版をダウンロードしてください。", "Update",
      "Please download the newest version from the store."},
     {"invite", "友達招待", "友達を招待して、いっしょに町を育てよう。", "Invite friends",
