@@ -2,6 +2,7 @@
 
 #include "engine/actions.h"
 #include "engine/platform.h"
+#include "engine/settings.h"
 #include "engine/sprite.h"
 #include "phone/game_sound.h"
 #include "records/goods.h"
@@ -32,9 +33,11 @@ constexpr engine::Color kReached{255, 255, 28, 255}, kToCome{255, 109, 136, 255}
 constexpr float kPulseLow = -0.05f, kPulseHigh = 0.25f, kPulseSeconds = 0.3f;
 constexpr int kPopupFrame = 60;
 
+// Of the login that has brought the bonus: midnight may have passed since.
 int currentMonth()
 {
-    return engine::localTime(mynetdata->event_check_time).tm_mon + 1;
+    const int month = engine::localTime(mynetdata->event_check_time).tm_mon + 1;
+    return engine::settings().getInt("login_bonus_month", month);
 }
 
 // "12" or "December".

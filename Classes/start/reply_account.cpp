@@ -1,6 +1,7 @@
 #include "net/connection.h"
 #include "net/reply_handlers.h"
 
+#include "engine/platform.h"
 #include "engine/settings.h"
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"
@@ -55,6 +56,7 @@ void storeLoginBonus(const std::vector<int>& counts)
 {
     if (!counts.empty()) {
         engine::settings().setInt("login_bonus_count", counts.back());
+        engine::settings().setInt("login_bonus_month", engine::localTime(mynetdata->server_time).tm_mon + 1);
     }
 }
 
