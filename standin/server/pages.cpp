@@ -149,11 +149,14 @@ Notice pageOf(const std::string& name, bool english)
     return english ? Notice{page.titleEn, page.textEn} : Notice{page.title, page.text};
 }
 
-// Between two events the game calls this page after the orders, or the raids, that go on.
+// Between two events the game calls this page after the player's orders, or the raids, that go on.
 Notice eventPage(const World& world, bool english)
 {
     Notice notice = events(world, english);
-    const char* other = runningOrders(world) ? "order" : runningRaids(world) ? "raid" : nullptr;
+    const Row orders = runningOrders(world);
+    const bool ordered = orders && orders.number("order_mission_event_id") ==
+                                       world.player.orders.active_order_mission_event_id;
+    const char* other = ordered ? "order" : runningRaids(world) ? "raid" : nullptr;
     if (!runningEvent(world) && other) {
         notice.text = paragraphs({pageOf(other, english).text, notice.text});
     }

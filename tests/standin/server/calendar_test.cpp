@@ -170,9 +170,19 @@ TEST_F(CalendarTest, AnEventEndsWithItsResult)
 
 TEST_F(CalendarTest, BetweenTwoEventsTheirPageTellsOfWhatGoesOn)
 {
-    for (const auto& [date, text] : {std::pair("2012-03-31 11:00:00", "Fill an order"),
-                                     std::pair("2012-03-31 13:00:00", "Complete a raid")}) {
-        visit(date, [text = text](GameServer&, TestClient& client) {
+    const struct
+    {
+        const char* date;
+        bool hasOrders; // they begin when the game asks for them
+        const char* text;
+    } cases[] = {{"2012-03-31 11:00:00", false, "Complete a raid"},
+                 {"2012-03-31 11:10:00", true, "Fill an order"},
+                 {"2012-03-31 13:00:00", true, "Complete a raid"}};
+    for (const auto& [date, hasOrders, text] : cases) {
+        visit(date, [hasOrders = hasOrders, text = text](GameServer&, TestClient& client) {
+            if (hasOrders) {
+                client.send("order/mission/get", {});
+            }
             const std::string page = client.get("/webview/event/?lang=en");
             EXPECT_NE(page.find(text), std::string::npos) << page;
             EXPECT_NE(page.find("April Lantern Fair begins"), std::string::npos) << page;
