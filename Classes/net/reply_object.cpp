@@ -61,7 +61,9 @@ const std::string& ReplyObject::text(const char* name) const
 
 std::string ReplyObject::text(const char* name, int longest) const
 {
-    return engine::firstCharacters(text(name), longest);
+    std::string line = engine::firstCharacters(text(name), longest);
+    std::ranges::replace(line, '\n', ' ');
+    return line;
 }
 
 ReplyObject ReplyObject::object(const char* name) const

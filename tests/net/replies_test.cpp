@@ -696,10 +696,10 @@ TEST_F(ReplyTest, WhatOthersWriteFitsTheirFields)
         EXPECT_FALSE(checkStringLimit(other.longComment.c_str(), kLongestProfile)) << other.longComment;
     }
     standin::Neighbour& other = m_world.neighbours.front();
-    other.nickname = "いちばん長い名前";
+    other.nickname = "いちばん\n長い名前";
     other.longComment = std::string(1000, 'x');
     visit(other);
-    EXPECT_EQ(shown_town.nickname, "いちばん長い名");
+    EXPECT_EQ(shown_town.nickname, "いちばん 長い");
     EXPECT_EQ(shown_town.profile_comment.size(), std::size_t(kLongestProfile));
 }
 
