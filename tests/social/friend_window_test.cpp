@@ -339,6 +339,22 @@ TEST_F(FriendWindow, ATabAsksAgainForTheListThatWasRefused)
     EXPECT_GT(rowsWith("btn_visit_mini"), 0);
 }
 
+// A report that calls to another town is done with once the player has got there.
+TEST_F(FriendWindow, ACallStaysUntilItIsFollowed)
+{
+    show({report("unlock_call")});
+    game.server()->clearReceived();
+    game.server()->failNext("friend_get", {standin::Fault::ErrorCode, 1010});
+    tap("btn_visit_mini");
+    tap("Button_dialog_ok"); // refused
+    EXPECT_EQ(sent("notification_delete"), 0);
+    show({report("unlock_call")});
+    EXPECT_TRUE(game.tap("btn_visit_mini"));
+    arrive(true);
+    settle();
+    EXPECT_EQ(sent("notification_delete"), 1);
+}
+
 TEST_F(FriendWindow, VisitFromTheList)
 {
     tap("Tab_list");

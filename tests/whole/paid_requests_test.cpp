@@ -719,6 +719,18 @@ TEST_F(PaidRequests, OpenListsFollowARefusal)
     EXPECT_EQ(game->text("Text_storage_cout").text, stored);
 }
 
+TEST_F(PaidRequests, AnOpenQuestionFollowsThePurse)
+{
+    enter("small");
+    const auto question = dialogAbout(selectShop(), DIALOG_SPEEDUP);
+    for (const int crystals : {500, 460}) {
+        mynetdata->free_cristal = crystals;
+        game->frames(2);
+        const std::string price = game->text("Message_0").text;
+        EXPECT_TRUE(price.ends_with(" / " + std::to_string(crystals))) << price;
+    }
+}
+
 TEST_F(PaidRequests, ARefusedBackgroundCanBeChosenAgain)
 {
     enter("small");
@@ -731,6 +743,22 @@ TEST_F(PaidRequests, ARefusedBackgroundCanBeChosenAgain)
         EXPECT_NE(shown_town.background_id, before);
         clear();
         EXPECT_EQ(shown_town.background_id == before, refused);
+    }
+}
+
+TEST_F(PaidRequests, OnlyAGrantedTradeMarksTheStorage)
+{
+    enter("small");
+    for (const auto& [api, tab] : {std::pair("exchange_object", 1), std::pair("exchange_item", 2)}) {
+        for (const bool refused : {true, false}) {
+            engine::settings().setInt("new_strage", 0);
+            if (refused) {
+                game->server()->failNext(api, {Fault::ErrorCode, 205});
+            }
+            std::ranges::find(kDeeds, std::string(api), &Deed::api)->act(*this);
+            clear();
+            EXPECT_EQ(engine::settings().getInt("new_strage"), refused ? 0 : tab) << api;
+        }
     }
 }
 
