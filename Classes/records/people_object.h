@@ -57,7 +57,7 @@ struct People_Object
     People_Object& operator=(const People_Object&) = delete;
 
     void setSprAnimation(int unused, int direction);
-    void walkOn(); // whatever he was about
+    void walkOn();         // whatever he was about
     void standWhereItIs(); // its node, by screen_x and screen_y
     static std::string to_stringEX_(int value);
 

@@ -77,7 +77,7 @@ enum StartStep : int {
     START_NEWS = 2,
     START_NEWS_OPEN = 3,
     START_REQUESTS = 4,
-    START_BANNER = 6, // of an event
+    START_BANNER = 6,   // of an event
     START_MODE_MAX = 9, // all is told
 };
 

@@ -2,9 +2,9 @@
 
 #include "records/dialog_kinds.h"
 #include "records/purse.h"
+#include "widgets/dialog_count.h"
 #include "widgets/heights.h"
 #include "widgets/layout_layer.h"
-#include "widgets/dialog_count.h"
 
 #include <cstdint>
 #include <functional>
@@ -16,7 +16,7 @@
 namespace engine {
 class EditBox;
 class ListView;
-}
+} // namespace engine
 class gameScene;
 class ScrollBarView;
 struct Build_Object;

@@ -45,11 +45,13 @@ enum SceneTag : int {
 
 inline constexpr float kFieldSize = 1576;
 
-// The town. One class, a file for each of its features. (x, y) are points of the screen, (gx, gy) cells;
-// handlers of buttons may be called without one. Town dates and the clock come from ServerTime.
+// The town. One class, a file for each of its features: its methods stand below the name of the file that
+// they live in. (x, y) are points of the screen, (gx, gy) cells; handlers of buttons may be called without
+// one. Town dates and the clock come from ServerTime.
 class gameScene : public engine::Layer, public ServerTime
 {
 public:
+    // --- scene/game_scene.cpp ---
     gameScene();
     ~gameScene() override;
     static engine::Ref<engine::Scene> createScene();
@@ -62,50 +64,34 @@ public:
     engine::Sprite* tutorialArrow = nullptr;
     ScrollBarView* scrollBar = nullptr; // of the list window; new with every list
 
-    // --- game/loading.cpp, teardown.cpp; scene/loading_screen.cpp; town/field.cpp ---
+    // The one window over the town.
+    engine::Weak<engine::Node> childLayer;
+    void openOver(const engine::Ref<engine::Node>& window, int z); // the menu waits until it is gone
+    bool isChildLayer() const { return childLayer && childLayer->parent(); }
+    void removeChildLayer();
+    engine::Weak<engine::Node> screenOver; // the gacha: a scene of its own, which hides the town
+
+    // --- game/loading.cpp ---
     void gameinit(int mode, int step); // 0 own town: one step; 1 visit, 2 way home: all of it, step 999
-    void game_loding_init();           // the loading screen, by startLoading
-    void removeLoadingScreen();
+
+    // --- game/teardown.cpp ---
     void clearGameData(bool full); // full: for the way back to the title
-    void changeBG(int id);         // below 1 the map's own
-    void reloadMasterString();     // after a change of language
 
-    // --- game/frame.cpp; town/events.cpp; shop/purchase_outcome.cpp ---
+    // --- game/frame.cpp ---
     void update(float) override; // one frame of the town
-    void update_event();
-    void setEventFactoryLevel(int level);
-    // A purchase that the store has completed, and what became of the one under way.
-    void setCristalKakin(const std::string& signedData, const std::string& signature, int chargeLogId);
-    static void setResult(bool done);
-    static void setReceipt(bool there);
-    static void setSignature(bool there);
-    static inline bool storeResult = false, storeReceipt = false, storeSignature = false;
-    bool purchase_poll_armed = false;
-    int purchase_poll_frames = 0;
 
-    // --- game/touch.cpp; scene/camera.h ---
-    bool isTownAt(int x, int y) const; // no window, button or dialog lies there
+    // --- game/touch.cpp ---
     void onTouchesBegan(const engine::Touches& touches);
     void onTouchesMoved(const engine::Touches& touches);
     void onTouchesEnded(const engine::Touches& touches);
     void onTouchesCancelled(const engine::Touches& touches);
     void view_update();
-    int touchCount = 0;          // fingers down
-    bool icon_tapped = false;    // a status icon was handled in this gesture
-    bool list_took_tap = false;  // so was an entry of the list window: the town behind it keeps still
-    bool overlay_synced = false; // the grid tiles match grid_visible
+    int touchCount = 0;         // fingers down
+    float pinch_distance = 0;   // between the fingers, after the last event
+    bool icon_tapped = false;   // a status icon was handled in this gesture
+    bool list_took_tap = false; // so was an entry of the list window: the town behind it keeps still
 
-    // --- scene/touch_gate.cpp: what can be touched now ---
-    unsigned blocks() const; // what stands in the way of a tap: some of Block
-    bool isFreeOf(unsigned some) const { return (blocks() & some) == 0; }
-    bool isUncovered() const; // no window is open, none waits for the server, no list stands over the town
-    bool isCalm() const;      // nothing is told or shown: citizens may speak up
-    bool takesMenuTap(unsigned despite = 0) const; // asked first by every button that opens a window
-    void setIndicator(int veil);                   // busy: nothing can be touched but dialogs
-    void removeIndicator();
-    void yieldToDialogs(); // after one has opened or closed
-
-    // --- game/main_menu.cpp; scene/badges.cpp ---
+    // --- game/main_menu.cpp ---
     bool menuOpen = false, socialOpen = false;
     void button_menu_Action(engine::Widget* = nullptr);
     void button_social_Action(engine::Widget* = nullptr);
@@ -117,32 +103,13 @@ public:
     void button_switch_Action(engine::Widget* = nullptr);
     void button_grid_Action(engine::Widget* = nullptr);
     void button_stamina_Action(engine::Widget* = nullptr);
-    void button_ScreenShot_Action(engine::Widget* = nullptr); // the awards
-    void button_move();                                       // the panels slide
+    void button_move(); // the panels slide
     void onKeyReleased(int key);
     void capture();
     void afterCaptured(bool ok, const std::string& path);
 
-    // The "new" mark of a button, shown above 0.
-    void present_count_change(int count);
-    void news_count_change(int count);
-    void friend_count_change(int count);
-    void message_count_change(int count);
-    void mission_count_change(int count);
-    void mission_raid_count_change(int count);
-    void event_count_change(int count);
-    void storage_count_change(int count);
-    void land_count_change(int count);
-    bool get_event_count_change() const;
-
-    // The one window over the town.
-    engine::Weak<engine::Node> childLayer;
-    void openOver(const engine::Ref<engine::Node>& window, int z); // the menu waits until it is gone
-    bool isChildLayer() const { return childLayer && childLayer->parent(); }
-    void removeChildLayer();
-    engine::Weak<engine::Node> screenOver; // the gacha: a scene of its own, which hides the town
-
-    // --- game/openers.cpp: buttons that open a window ---
+    // --- game/openers.cpp ---
+    // Buttons that open a window.
     void button_premium_Action(engine::Widget* = nullptr);
     void button_gasha_Action(engine::Widget* = nullptr);
     void button_news_Action(engine::Widget* = nullptr);
@@ -155,66 +122,95 @@ public:
     void button_friend_Action(engine::Widget* = nullptr);
     void button_ranking_Action(engine::Widget* = nullptr);
     void button_event_Action(engine::Widget* = nullptr);
+    void button_ScreenShot_Action(engine::Widget* = nullptr); // the awards
     void button_profile_Action(engine::Widget* = nullptr);
     void button_clystal_Action(engine::Widget* = nullptr);
     void button_clystal_Action_build(engine::Widget* = nullptr);
 
-    // --- scene/shown_buttons.cpp; game/visit_buttons.cpp; editor/taps.cpp ---
+    // --- game/visit_buttons.cpp ---
+    void button_visit_Action(engine::Widget* tapped);
+
+    // --- scene/touch_gate.cpp ---
+    // What can be touched now.
+    unsigned blocks() const; // what stands in the way of a tap: some of Block
+    bool isFreeOf(unsigned some) const { return (blocks() & some) == 0; }
+    bool isTownAt(int x, int y) const; // no window, button or dialog lies there
+    bool isUncovered() const; // no window is open, none waits for the server, no list stands over the town
+    bool isCalm() const;      // nothing is told or shown: citizens may speak up
+    bool takesMenuTap(unsigned despite = 0) const; // asked first by every button that opens a window
+    void setIndicator(int veil);                   // busy: nothing can be touched but dialogs
+    void removeIndicator();
+    void yieldToDialogs(); // after one has opened or closed
+    engine::Weak<engine::Panel> busyShield;
+
+    // --- scene/loading_screen.cpp ---
+    void game_loding_init(); // the loading screen, by startLoading
+    void removeLoadingScreen();
+    LoadingScreen loadingScreen;
+
+    // --- scene/badges.cpp ---
+    // The "new" mark of a button, shown above 0.
+    void present_count_change(int count);
+    void news_count_change(int count);
+    void friend_count_change(int count);
+    void message_count_change(int count);
+    void mission_count_change(int count);
+    void mission_raid_count_change(int count);
+    void event_count_change(int count);
+    void storage_count_change(int count);
+    void land_count_change(int count);
+    bool get_event_count_change() const;
+
+    // --- scene/shown_buttons.cpp ---
     bool isVisit() const;     // a friend's town is shown
     static bool isVisiting(); // the same from anywhere, also without a town
     void showRelation();      // the visit bar's buttons for the friendship with its owner
-    void button_visit_Action(engine::Widget* tapped);
-    void select_cityhall();
+
+    // --- scene/mode_view.cpp ---
+    bool overlay_synced = false; // the grid tiles match grid_visible
+
+    // --- scene/town_widgets.cpp ---
+    const std::unique_ptr<TownWidgets> widgets;
     void updateProfileImage();
 
-    // --- town/land.cpp: sites that open one after the other ---
-    void button_land_Action(engine::Widget* = nullptr);
-    void checkAreaBuildIn();     // key objects and their help icons
-    void setAreaBuild(int tag);  // a step at the key object with that node tag
-    void checkNextAreaSite();    // announces the next site
-    void checkAreaBuild();       // after a step
-    void setGridAreaSiteCheck(); // marks the tiles of open sites
-
-    // --- editor/storage_window.cpp, presents.cpp, parking.cpp; scene/tutorial.cpp ---
-    void button_strage_Action(engine::Widget* = nullptr);
-    void central_strage_action();
-    void set_stragewindow();
-    void select_storageConfirm(int x, int y, int row);
-    void storage_sell(int code, int count, int price);
-    void storage_point(int code, int count, int points);
-    void button_present_Action(engine::Widget* = nullptr);
-    void button_all_receive_Action(engine::Widget* = nullptr);
-    void set_presentBox();
-    void select_tmpDragObject(int x, int y);
-    void tmp_drag_after(int x, int y);
-    void set_tmpstockwindow();
-    void select_tmpstockObject(int x, int y, int row);
+    // --- scene/tutorial.cpp ---
     void tutorial_check(bool on); // the tutorial's next step; false does nothing
     void tutorial_message_show(const std::string& first, const std::string& second, const std::string& third);
     void tutorial_arraw(bool show, int x, int y, int z);
     void view_update_tutorial();
     int tutorial_arrow_x = 0, tutorial_arrow_y = 0; // where it was put last
 
-    // --- town/objects.cpp, sprites.cpp, roads.cpp ---
+    // --- scene/record_texts.cpp ---
+    void reloadMasterString(); // after a change of language
+
+    // --- town/objects.cpp ---
     // Both return the new record, the last of its list.
     Build_Object& set_buildObject_init(int instance_id, int object_id, int gx, int gy, int direction,
                                        int grade, int color);
     Build_Object& set_strageObject_init(int instance_id, int object_id, int grade, int color, int direction);
-    bool set_buildObject_grid_sub(int gx, int gy);      // a ghost of a road line
-    void takeObjectOut(std::size_t index);              // leaves the town with its sprites
-    void removeBuildObjects();                          // puts moved objects back
-    void setAllFieldGrid(bool one, bool on, int index); // pictures or grid frames
+    bool set_buildObject_grid_sub(int gx, int gy); // a ghost of a road line
+    void takeObjectOut(std::size_t index);         // leaves the town with its sprites
+
+    // --- town/roads.cpp ---
     void setAllRoadGraphics();
     // Income bonus in percent of an object at that cell, and its label.
     int text_road_build_up_set(int x, int y, int gx, int gy, int width, bool show, int object_id);
 
-    // --- editor/combining.cpp ---
-    bool check_combine_all(int index);
-    void checkbuild_docking_clear();
-    void checkbuild_factory_rebuild_clear();
-    bool check_production_combine_search(int index);
-    bool check_combine(Price& price);
-    bool build_Combine_check(int object_id, int width, int& x, int& y);
+    // --- town/field.cpp ---
+    void changeBG(int id);       // below 1 the map's own
+    void setGridAreaSiteCheck(); // marks the tiles of open sites
+
+    // --- town/land.cpp ---
+    // Sites that open one after the other.
+    void button_land_Action(engine::Widget* = nullptr);
+    void checkAreaBuildIn();    // key objects and their help icons
+    void setAreaBuild(int tag); // a step at the key object with that node tag
+    void checkNextAreaSite();   // announces the next site
+    void checkAreaBuild();      // after a step
+
+    // --- town/sites.cpp ---
+    bool AreaUnlockCheck();   // a site of the shown town can be worked on
+    bool MyAreaUnlockCheck(); // of the own town, during a visit
 
     // --- town/costs.cpp ---
     int getBuildElcMake();
@@ -233,77 +229,24 @@ public:
     void showBuildCrystal();
     void update_stamina();
 
-    // --- editor/: list_window.cpp, build_window.cpp, placing.cpp, road_line.cpp, saving.cpp, background.cpp
-    void button_build_Action(engine::Widget* = nullptr);
-    void set_buildwindow();
-    void set_listSize(int size); // 0 strip, 1 large, 2 the other one, above 2 as it is
-    void refreshList();          // the page on show, as things stand now
-    void button_list_left_Action(engine::Widget* = nullptr);
-    void button_list_right_Action(engine::Widget* = nullptr);
-    void button_arrow_left_Action(engine::Widget* = nullptr);
-    void button_arrow_right_Action(engine::Widget* = nullptr);
-    void select_buildConfirm(int x, int y, int row);
-    void move_building_object(int x, int y, int px, int py);
-    void move_flag(int x, int y, int px, int py, int flag);
-    void set_flag_build_drag_object(int flag);
-    void setButtonPos_All(int ax, int ay);
-    void build_view_adjust(int gx, int gy); // the cell moves into the middle
-    bool checkPanelTouch(int x, int y);     // on the list window
-    void build_save(bool save);             // false cancels
-    int buildComp(const Price& price);
-    void build_finish(const Price& each = {});
-    void setModeGame();
-    void check_build_cancel();
-    void button_build_cancel_Action(engine::Widget* = nullptr);
-    int isbuild_upgrade();
-    bool build_upgrade(int* id, int* grade, bool peek);
-    bool build_upgrade_ex(int* id, int* grade);
-    int isbuild_central_upgrade(int index);
-    void build_central_upgrade(int* id, int* grade, int index);
-    void build_sell();
-    void build_sell_point();
-    void select_buildObject(int x, int y);
-    void changeBgAction(int background_id = 0); // 0 the next one
-
-    // --- editor/design.cpp, selecting.cpp, store_objects.cpp, place_stored.cpp ---
-    void button_design_Action(engine::Widget* = nullptr);
-    void set_dasignwindow();
-    void select_designObject(int x, int y); // also a tap on a building in play mode
-    void setAllRoadSelected(int gx, int gy);
-    void move_object(int x, int y, int px, int py);
-    void button_design_rotate_Action(engine::Widget* = nullptr);
-    void button_design_add_Action(engine::Widget* = nullptr);
-    void button_design_delete_Action(engine::Widget* = nullptr);
-    void button_design_end_Action(engine::Widget* = nullptr); // by tag: 0, 1 save, 2 combine, 3 rebuild
-    void select_strageObject(int x, int y);
-    void move_strageObject(int x, int y, int px, int py);
-    void move_tmpstockObject(int x, int y, int px, int py);
-    void move_tmpObject(int x, int y, int px, int py);
-    void button_design_sell_Action(engine::Widget* = nullptr);
-    void button_design_coin_Action(engine::Widget* = nullptr);
-    void button_design_strage_Action(engine::Widget* = nullptr);
-    void button_design_color_Action(engine::Widget* = nullptr);
-    void button_design_color1_Action(engine::Widget* = nullptr);
-    void button_design_color2_Action(engine::Widget* = nullptr);
-    void button_design_color3_Action(engine::Widget* = nullptr);
-    void button_design_color4_Action(engine::Widget* = nullptr);
-    void check_storage_count(int* counts);
-    void dasign_storage_action();
-    int storableObjects();                               // that the next one would take
-    void dasign_storage_action_use_crystal(Price price); // the whole town
-    void changeBuildColor(int color, const Price& price = {});
-
-    // --- town/timers.cpp, harvest.cpp, effects.cpp, satisfaction.cpp ---
+    // --- town/timers.cpp ---
     void check_building_data();
+
+    // --- town/harvest.cpp ---
     bool select_itemObject(int x, int y); // a status icon; true when it did something
     bool _select_itemObject(int index, int x, int y, bool& handled);
-    Price setDropitem(int index, int coins, int rate, std::vector<picojson::value>* batch);
-    void auto_itemget(int index);
+
+    // --- town/collect_all.cpp ---
     bool get_all_item(Price price);
     void setAllHarvestResult();
     void endAllHarvest(); // without a result when it was refused
+
+    // --- town/drops.cpp ---
+    Price setDropitem(int index, int coins, int rate, std::vector<picojson::value>* batch);
+    void auto_itemget(int index);
     void click_announce_icon(int citizen_id);
 
+    // --- town/effects.cpp ---
     // These return the place in the pool that was taken, −1 for none.
     int setEffectSingle(int type, int gx, int gy, int dx, int dy, int size);
     int setEffectSingleShine(int type, int x, int y, int dx, int dy);
@@ -313,16 +256,147 @@ public:
     // Contribution points of an action; −2 or less means that many points themselves.
     void setEffectCentralPoint(int gx, int gy, int x, int y, int action_id);
     void SetVisibleEffectObject_C(bool unused, int type); // hides point texts; −1 all
+
+    // --- town/effect_motion.cpp ---
     void moveEffect();
 
+    // --- town/satisfaction.cpp ---
     void checkSatisfaction(int type, int value);
-    bool AreaUnlockCheck();   // a site of the shown town can be worked on
-    bool MyAreaUnlockCheck(); // of the own town, during a visit
 
-    // --- town/citizens.cpp; missions/citizen_talk.cpp ---
+    // --- town/citizens.cpp ---
     void moveCharacter();
     void clear_people();
     int getCharawalkspeed(int chara_id);
+
+    // --- town/event_characters.cpp ---
+    void eventcharaTap(int index);
+
+    // --- town/flight.cpp ---
+    int trail_countdown = 0; // frames to the next trail
+
+    // --- town/events.cpp ---
+    void update_event();
+    void setEventFactoryLevel(int level);
+    engine::Sprite* event_banner = nullptr;
+    int event_banner_frame = 0;
+
+    // --- editor/taps.cpp ---
+    void select_designObject(int x, int y); // also a tap on a building in play mode
+    void select_cityhall();
+
+    // --- editor/list_window.cpp ---
+    void set_listSize(int size); // 0 strip, 1 large, 2 the other one, above 2 as it is
+    void refreshList();          // the page on show, as things stand now
+    void button_list_left_Action(engine::Widget* = nullptr);
+    void button_list_right_Action(engine::Widget* = nullptr);
+    void button_arrow_left_Action(engine::Widget* = nullptr);
+    void button_arrow_right_Action(engine::Widget* = nullptr);
+    void button_build_cancel_Action(engine::Widget* = nullptr);
+    bool checkPanelTouch(int x, int y); // on the list window
+
+    // --- editor/build_window.cpp ---
+    void button_build_Action(engine::Widget* = nullptr);
+    void set_buildwindow();
+    void select_buildConfirm(int x, int y, int row);
+
+    // --- editor/storage_window.cpp ---
+    void button_strage_Action(engine::Widget* = nullptr);
+    void central_strage_action();
+    void set_stragewindow();
+    void select_storageConfirm(int x, int y, int row);
+    void storage_sell(int code, int count, int price);
+    void storage_point(int code, int count, int points);
+
+    // --- editor/presents.cpp ---
+    void button_present_Action(engine::Widget* = nullptr);
+    void button_all_receive_Action(engine::Widget* = nullptr);
+    void set_presentBox();
+
+    // --- editor/placing.cpp ---
+    void select_buildObject(int x, int y);
+    void move_building_object(int x, int y, int px, int py);
+    void setButtonPos_All(int ax, int ay);
+    void build_view_adjust(int gx, int gy); // the cell moves into the middle
+
+    // --- editor/road_line.cpp ---
+    void move_flag(int x, int y, int px, int py, int flag);
+    void set_flag_build_drag_object(int flag);
+
+    // --- editor/place_stored.cpp ---
+    void select_strageObject(int x, int y);
+    void move_strageObject(int x, int y, int px, int py);
+
+    // --- editor/saving.cpp ---
+    void build_save(bool save); // false cancels
+    int buildComp(const Price& price);
+    void build_finish(const Price& each = {});
+    void setModeGame();
+    void check_build_cancel();
+
+    // --- editor/design.cpp ---
+    void button_design_Action(engine::Widget* = nullptr);
+    void set_dasignwindow();
+    void button_design_rotate_Action(engine::Widget* = nullptr);
+    void button_design_delete_Action(engine::Widget* = nullptr);
+    void button_design_end_Action(engine::Widget* = nullptr); // by tag: 0, 1 save, 2 combine, 3 rebuild
+
+    // --- editor/selecting.cpp ---
+    void setAllRoadSelected(int gx, int gy);
+    void move_object(int x, int y, int px, int py);
+    void button_design_add_Action(engine::Widget* = nullptr);
+
+    // --- editor/parking.cpp ---
+    void set_tmpstockwindow();
+    void select_tmpstockObject(int x, int y, int row);
+    void move_tmpstockObject(int x, int y, int px, int py);
+    void select_tmpDragObject(int x, int y);
+    void move_tmpObject(int x, int y, int px, int py);
+    void tmp_drag_after(int x, int y);
+
+    // --- editor/store_objects.cpp ---
+    void button_design_strage_Action(engine::Widget* = nullptr);
+    void check_storage_count(int* counts);
+    void dasign_storage_action();
+    int storableObjects();                               // that the next one would take
+    void dasign_storage_action_use_crystal(Price price); // the whole town
+
+    // --- editor/selling.cpp ---
+    void button_design_sell_Action(engine::Widget* = nullptr);
+    void button_design_coin_Action(engine::Widget* = nullptr);
+    void build_sell();
+    void build_sell_point();
+    void button_design_color_Action(engine::Widget* = nullptr);
+    void button_design_color1_Action(engine::Widget* = nullptr);
+    void button_design_color2_Action(engine::Widget* = nullptr);
+    void button_design_color3_Action(engine::Widget* = nullptr);
+    void button_design_color4_Action(engine::Widget* = nullptr);
+    void changeBuildColor(int color, const Price& price = {});
+
+    // --- editor/upgrades.cpp ---
+    int isbuild_upgrade();
+    bool build_upgrade(int* id, int* grade, bool peek);
+    bool build_upgrade_ex(int* id, int* grade);
+    int isbuild_central_upgrade(int index);
+    void build_central_upgrade(int* id, int* grade, int index);
+
+    // --- editor/combining.cpp ---
+    bool check_combine_all(int index);
+    void checkbuild_docking_clear();
+    void checkbuild_factory_rebuild_clear();
+    bool check_production_combine_search(int index);
+    bool check_combine(Price& price);
+    bool build_Combine_check(int object_id, int width, int& x, int& y);
+
+    // --- editor/background.cpp ---
+    void changeBgAction(int background_id = 0); // 0 the next one
+
+    // --- editor/grid_view.cpp ---
+    void setAllFieldGrid(bool one, bool on, int index); // pictures or grid frames
+
+    // --- editor/edit.cpp ---
+    void removeBuildObjects(); // puts moved objects back
+
+    // --- missions/citizen_talk.cpp ---
     bool select_peopleObject(int x, int y);
     void set_Chara_Balloon(int index, int chara_id, int type, const std::string& image);
     void setCharaTalkEvent0(int tag);
@@ -331,26 +405,36 @@ public:
     void setCharaTalkEvent3(int tag, int mission_id, int clear);
     void setCharaTalkEvent4(int tag);
     void setCharaTalkEvent5(int tag);
-    void eventcharaTap(int index);
-    int trail_countdown = 0; // frames to the next trail of a flight
 
-    // --- missions/: requests, raids, orders; menus/: awards ---
-    void checkMissionAction(int action_id, int key, int count);
-    void checkSendMissionAction(bool force);
-    bool checkFreeMissionList();
-    bool checkMissionStartCondition(int index);
+    // --- missions/request_handout.cpp ---
     void setNormalMission(int index, bool openWindow);
     void setClearMission(int index);
     void setOneMissionTenma(int mission_id);
     void setFriendRaid();
+
+    // --- missions/request_progress.cpp ---
+    void checkMissionAction(int action_id, int key, int count);
+    void checkSendMissionAction(bool force);
+    bool checkFreeMissionList();
+    bool checkMissionStartCondition(int index);
+
+    // --- missions/request_checks.cpp ---
+    void update_mission();
+
+    // --- missions/menu_buttons.cpp ---
+    void update_mission_button();
+
+    // --- missions/raid_lottery.cpp ---
     void checkRaidStart();
     static bool isRareRaid(int raid_id);
+
+    // --- missions/order_start.cpp ---
     void checkOrderStart();
+    void update_order();
+
+    // --- missions/order_progress.cpp ---
     void addOrderProgressViewQueue(int order_mission_id, int production_id, int volume);
     void removeOrderProgressViewQueue(int order_mission_id); // all but this one's
-    void update_mission_button();
-    void update_mission();
-    void update_order();
     void update_order_progress_view();
     struct OrderProgress
     {
@@ -358,17 +442,22 @@ public:
         int volume, quantity; // delivered of how many
     };
     std::vector<OrderProgress> order_progress; // deliveries still to be shown
+
+    // --- menus/award_step.cpp ---
     void update_award();
 
-    // Kept by the files that fill them.
-    const std::unique_ptr<TownWidgets> widgets; // scene/town_widgets.h
-    LoadingScreen loadingScreen;
-    engine::Weak<engine::Panel> busyShield;
-    float pinch_distance = 0; // between the fingers, after the last event
-    engine::Sprite* event_banner = nullptr;
-    int event_banner_frame = 0;
+    // --- shop/purchase_outcome.cpp ---
+    // A purchase that the store has completed, and what became of the one under way.
+    void setCristalKakin(const std::string& signedData, const std::string& signature, int chargeLogId);
+    static void setResult(bool done);
+    static void setReceipt(bool there);
+    static void setSignature(bool there);
+    static inline bool storeResult = false, storeReceipt = false, storeSignature = false;
+    bool purchase_poll_armed = false;
+    int purchase_poll_frames = 0;
 
 private:
+    // --- scene/game_scene.cpp ---
     void init();
     void endLive(); // nobody finds it any more
 };

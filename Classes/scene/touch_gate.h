@@ -1,7 +1,7 @@
 #pragma once
 
-#include "widgets/heights.h"
 #include "widgets/dialog_count.h"
+#include "widgets/heights.h"
 
 // What can be touched now is decided here; gameScene has the questions that need the town.
 

@@ -3,8 +3,8 @@
 #include "records/live_instance.h"
 #include "records/reply_kinds.h"
 #include "records/session.h"
-#include "widgets/layout_layer.h"
 #include "widgets/dialog_count.h"
+#include "widgets/layout_layer.h"
 
 #include <functional>
 #include <memory>
@@ -27,7 +27,7 @@ protected:
     const std::unique_ptr<connection> m_connection; // for requests of the menu queue; net/connection.h
     void listenBackKey(std::function<void()> closes);
     static bool takeBackKey(int key); // one press closes one thing, in play mode
-    DialogCount m_asDialog; // opened by windows that count as one
+    DialogCount m_asDialog;           // opened by windows that count as one
 
     // --- requests ---
     static bool requestWaiting(); // anybody's, in the menu queue

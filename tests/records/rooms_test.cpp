@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <map>
+#include <regex>
 #include <string>
 #include <vector>
 
@@ -69,6 +71,33 @@ TEST(Rooms, TheEngineKnowsNoGame)
     for (const auto& file : std::filesystem::directory_iterator(BRICKHAVEN_SOURCE "/engine")) {
         for (const std::string& name : includesOf(file.path())) {
             EXPECT_TRUE(name.starts_with("engine/")) << file.path() << " includes " << name;
+        }
+    }
+}
+
+// The class of the town lives in many files; its header has a part for each.
+TEST(Rooms, TheTownsHeaderTellsWhereItsMethodsLive)
+{
+    const std::filesystem::path classes = BRICKHAVEN_SOURCE "/Classes";
+    const std::regex heading(R"( *// --- (\S+) ---)"), method(R"((\w.*\W)?gameScene::(~?\w+)\([^;]*)");
+    std::smatch found;
+    std::map<std::string, std::string> parts; // by the file that a heading names
+    std::ifstream header(classes / "scene/game_scene.h");
+    for (std::string line, file; std::getline(header, line);) {
+        if (std::regex_match(line, found, heading)) {
+            file = found[1];
+            EXPECT_TRUE(std::filesystem::exists(classes / file)) << "game_scene.h names " << file;
+        }
+        parts[file] += line;
+    }
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(classes)) {
+        const std::string file = entry.path().lexically_relative(classes);
+        std::ifstream code(entry.path());
+        for (std::string line; file.ends_with(".cpp") && std::getline(code, line);) {
+            if (std::regex_match(line, found, method)) {
+                EXPECT_NE(parts[file].find(" " + found.str(2) + "("), std::string::npos)
+                    << "Declare " << found[2] << " in game_scene.h below \"// --- " << file << " ---\"";
+            }
         }
     }
 }
