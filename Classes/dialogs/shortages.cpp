@@ -1,11 +1,9 @@
 // Stamina and crystals: what is missing, and the ways out.
-#include "records/actions.h"
-#include "scene/notice.h"
-
 #include "dialogs/buttons.h"
 #include "dialogs/kinds.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
+#include "records/actions.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
@@ -17,9 +15,9 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
+#include "scene/notice.h"
 #include "scene/touch_gate.h"
 #include "shop/crystal_shop.h"
-#include "widgets/pictures.h"
 
 #include <algorithm>
 
@@ -54,8 +52,15 @@ std::string shortageText()
 // They lie in the storage, which a friend's town doesn't open.
 bool hasDrinks()
 {
-    return !gameScene::isVisiting() &&
-           (searchItemVolume(ITEM_DRINK) > 0 || searchItemVolume(ITEM_HALF_DRINK) > 0);
+    return !gameScene::isVisiting() && std::ranges::any_of(drinks(), [](const Drink& drink) {
+        return searchItemVolume(drink.item_id) > 0;
+    });
+}
+
+const Drink& drinkOf(const gameDialog& dialog)
+{
+    const auto drink = std::ranges::find(drinks(), dialog.m_type, &Drink::question);
+    return drink == drinks().end() ? drinks().front() : *drink;
 }
 
 } // namespace
@@ -117,21 +122,15 @@ int backToDrinks(gameDialog& dialog)
 
 void buildDrink(gameDialog& dialog)
 {
-    const bool full = dialog.m_type == DIALOG_STAMINA_FULL;
+    const Drink& drink = drinkOf(dialog);
+    const Item item = itemOf(drink.item_id);
     dialog.setText("Selling_price", staminaText());
+    dialog.setText("Object_name", nameOf(item));
     dialog.setTexts({{"Message1", "ls01029", "スタミナ回復薬を使用して、"},
+                     {"Message2", drink.key, drink.japanese},
                      {"Message3", "ls01031", "します。よろしいですか？"}});
-    if (full) {
-        dialog.setTexts({{"Object_name", "ls00060", "スタミナ回復薬"},
-                         {"Message2", "ls01030", "スタミナを最大まで回復"}});
-    } else {
-        dialog.setTexts(
-            {{"Object_name", "ls01019", "ハーフ回復薬"}, {"Message2", "ls01033", "スタミナを50％分回復"}});
-    }
     if (auto* picture = dialog.part<engine::Sprite>("Build_object")) {
-        std::string path;
-        searchItemName(path, full ? ITEM_DRINK : ITEM_HALF_DRINK);
-        picture->setTexture(path);
+        picture->setTexture(item.picture);
     }
 }
 
@@ -144,7 +143,7 @@ int drink(gameDialog& dialog)
                     .message = localText("ls04029", "スタミナが全快です。")});
         return SE_DECIDE;
     }
-    game_cont->item_use_stamina(dialog.m_type == DIALOG_STAMINA_FULL ? "FULL" : "HALF");
+    game_cont->item_use_stamina(drinkOf(dialog).recovery);
     if (gameScene* town = gameScene::sharedGameScene()) {
         town->setIndicator(0);
     }

@@ -24,6 +24,7 @@
 #include "scene/touch_gate.h"
 #include "widgets/layout_helpers.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdlib>
 
@@ -116,8 +117,11 @@ void useItem(gameScene& town, const Item& item)
             localText("ls01035", "イベント中、町に来たキャラクターを\nタップするとスカウトに使えます。"));
         break;
     case ItemUse::Drink:
-        ask(item.id == ITEM_DRINK ? DIALOG_STAMINA_FULL : DIALOG_STAMINA_HALF,
-            localText("ls00157", "回復確認"), localText("ls00062", "スタミナを回復しますか？"));
+        if (const auto drink = std::ranges::find(drinks(), item.id, &Drink::item_id);
+            drink != drinks().end()) {
+            ask(drink->question, localText("ls00157", "回復確認"),
+                localText("ls00062", "スタミナを回復しますか？"));
+        }
         break;
     default:
         searchItemDetailStr(description, item.id);

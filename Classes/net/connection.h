@@ -46,7 +46,7 @@ public:
     ReplyKind reply_kind = REPLY_FRIEND_WINDOW;
     CancelSource cancel_source = CANCEL_FRIEND_WINDOW;
     bool present_list_check = false; // the list of presents is only counted for the badge
-    int recovery_type = 0;           // of the stamina item in use: 0 full, 1 half, -1 unknown
+    int recovery_type = 0;           // of the drink in use: its place in drinks(), -1 unknown
     engine::Weak<engine::Node> owner;
     engine::Weak<engine::Node> indicator;
     bool indicator_visible = false; // the town's own indicator; windows go by their requests
@@ -92,7 +92,7 @@ public:
     void user_resume();
     void user_get();
     void stamina_recovery(const Price& price);
-    void item_use_stamina(const std::string& recovery_type); // "FULL" or "HALF"
+    void item_use_stamina(const std::string& recovery_type); // Drink::recovery
     void tutorial_prize(int progress);
     void notification_get_check();
     void notification_del(const std::vector<long>& notification_ids);

@@ -4,6 +4,7 @@
 #include "engine/settings.h"
 #include "net/requests.h"
 #include "phone/bridges.h"
+#include "records/items.h"
 #include "records/player_records.h"
 #include "records/purchase.h"
 #include "records/session.h"
@@ -79,7 +80,8 @@ void connection::stamina_recovery(const Price& price)
 void connection::item_use_stamina(const std::string& type)
 {
     queueGameRequest("item_use_stamina", {{"recovery_type", type}});
-    recovery_type = type == "FULL" ? 0 : type == "HALF" ? 1 : -1;
+    const auto drink = std::ranges::find(drinks(), type, &Drink::recovery);
+    recovery_type = drink == drinks().end() ? -1 : int(drink - drinks().begin());
 }
 
 void connection::tutorial_prize(int progress)

@@ -25,6 +25,11 @@ constexpr Item kItems[] = {
     {ITEM_DRINK, "res/mainmenu/status_stamina_a.png", ItemUse::Drink, 5006, "ls00060", "スタミナ回復薬"},
     {ITEM_HALF_DRINK, "res/mainmenu/status_stamina_b.png", ItemUse::Drink, 5007, "ls01019", "ハーフ回復薬"},
 };
+constexpr Drink kDrinks[] = {
+    {ITEM_DRINK, DIALOG_STAMINA_FULL, "FULL", "ls01030", "スタミナを最大まで回復"},
+    {ITEM_HALF_DRINK, DIALOG_STAMINA_HALF, "HALF", "ls01033", "スタミナを50％分回復"},
+};
+static_assert(std::ranges::count(kItems, ItemUse::Drink, &Item::use) == std::ssize(kDrinks));
 constexpr const char* kNoPicture = "res/friend/icon_gift.png"; // for what is no item
 constexpr int kColors = 5;                                     // of the pieces, which unknown items share
 constexpr int kUnknownItems = 900'000;                         // object ids from here
@@ -72,4 +77,9 @@ std::string nameOf(const Item& item)
     }
     const picojson::value* row = findMasterRow("master_item", "item_id", item.id);
     return row ? columnLocalText(*row, "item_name") : "";
+}
+
+std::span<const Drink> drinks()
+{
+    return kDrinks;
 }

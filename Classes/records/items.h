@@ -1,5 +1,8 @@
 #pragma once
 
+#include "records/dialog_kinds.h"
+
+#include <span>
 #include <string>
 #include <vector>
 
@@ -42,7 +45,16 @@ struct Item
     const char *name_key = nullptr, *name = nullptr; // null: as master_item has it
 };
 
+// What a drink restores: in the server's words, and in the player's.
+struct Drink
+{
+    int item_id;
+    DialogKind question;
+    const char *recovery, *key, *japanese;
+};
+
 Item itemOf(int id);
 Item itemStoredAs(int object_id);
 std::vector<Item> storageItems(); // all that may lie in the storage
 std::string nameOf(const Item& item);
+std::span<const Drink> drinks(); // connection::recovery_type is a place in here

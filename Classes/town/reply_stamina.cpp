@@ -21,10 +21,8 @@ void userResumeReply(GameReply& reply)
 void itemUseStaminaReply(GameReply& reply)
 {
     guardedStep([&] { readStamina(reply.reply.object("user_stamina")); });
-    if (reply.from.recovery_type == 0) {
-        searchItemVolumeSub(ITEM_DRINK, 1);
-    } else if (reply.from.recovery_type == 1) {
-        searchItemVolumeSub(ITEM_HALF_DRINK, 1);
+    if (const int drink = reply.from.recovery_type; drink >= 0 && drink < std::ssize(drinks())) {
+        searchItemVolumeSub(drinks()[std::size_t(drink)].item_id, 1);
     }
     if (gameScene* town = gameScene::sharedGameScene()) {
         town->set_stragewindow();
