@@ -230,11 +230,7 @@ void button_dialog_help_Action(gameDialog& dialog, engine::Widget*)
         mynetdata->area_value = dialog.m_buildObjectID;
         mynetdata->area_point = dialog.m_siteUnlockId;
     } else {
-        auto notice =
-            gameDialog::create(DIALOG_SHORTCUT, localText("ls01076", "協力要請"),
-                               localText("ls01077", "協力要請をするには、フレンドが最低でも１人必要です。"));
-        notice->buildObjectID(ACTION_FRIENDSHIP);
-        notice->showOn(&dialog, Z_FRONT);
+        showNotice(&dialog, Z_FRONT, noFriendsNotice());
     }
     playSound(SE_DECIDE);
 }

@@ -2,7 +2,6 @@
 #include "editor/placing.h"
 #include "editor/taps.h"
 #include "engine/director.h"
-#include "net/connection.h"
 #include "records/actions.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"
@@ -127,11 +126,10 @@ void tapSelection(gameScene& town, int x, int y)
     if (!object) {
         return;
     }
-    if (object->instance_id < kIdClientMade) {
-        if (connection::get_picoobjSize() > 0) { // the indicator goes with the reply that names it
-            town.setIndicator(10);
-        }
-    } else if (object->moved) {
+    if (awaitsNumber(town, *object)) {
+        return;
+    }
+    if (object->moved) {
         deselect(town, *object);
     } else {
         selectObject(town, *object);

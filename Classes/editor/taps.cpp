@@ -212,6 +212,17 @@ void gameScene::select_designObject(int x, int y)
     }
 }
 
+bool awaitsNumber(gameScene& town, const Build_Object& object)
+{
+    if (object.instance_id >= kIdClientMade) {
+        return false;
+    }
+    if (connection::get_picoobjSize() > 0) { // the indicator goes with the reply
+        town.setIndicator(10);
+    }
+    return true;
+}
+
 void tapBuilding(gameScene& town, int x, int y)
 {
     const bool coinLesson = lesson().waits == FOR_COIN; // the house will do for its coin
@@ -226,10 +237,7 @@ void tapBuilding(gameScene& town, int x, int y)
     if (!object || (coinLesson && object->icon_state != ICON_COIN)) {
         return;
     }
-    if (object->instance_id < kIdClientMade) {
-        if (connection::get_picoobjSize() > 0) { // the indicator goes with the reply that names it
-            town.setIndicator(10);
-        }
+    if (awaitsNumber(town, *object)) {
         return;
     }
     deselectAll();

@@ -131,11 +131,7 @@ bool MissionPages::hasFriends()
         return true;
     }
     close();
-    auto notice =
-        gameDialog::create(DIALOG_SHORTCUT, localText("ls01076", "協力要請"),
-                           localText("ls01077", "協力要請をするには、フレンドが最低でも１人必要です。"));
-    notice->buildObjectID(ACTION_FRIENDSHIP);
-    notice->showOn(gameScene::sharedGameScene(), Z_TALK);
+    showNotice(gameScene::sharedGameScene(), Z_TALK, noFriendsNotice());
     return false;
 }
 

@@ -1,5 +1,6 @@
 #include "scene/notice.h"
 
+#include "records/actions.h"
 #include "records/localized_string.h"
 #include "records/purse.h"
 #include "records/session.h"
@@ -66,6 +67,14 @@ Notice shortageNotice(Short lack)
         return {DIALOG_STAMINA_SHORT, localText("ls00055", "スタミナ不足エラー"), ""};
     }
     return {};
+}
+
+Notice noFriendsNotice()
+{
+    return {.kind = DIALOG_SHORTCUT,
+            .title = localText("ls01076", "協力要請"),
+            .message = localText("ls01077", "協力要請をするには、フレンドが最低でも１人必要です。"),
+            .code = ACTION_FRIENDSHIP};
 }
 
 SomeDone::SomeDone(bool some, int action)

@@ -16,7 +16,7 @@ struct Notice
     std::string title;
     std::string message;
     std::string extra;
-    int code = 0;                 // error code of the server
+    int code = 0;                 // error code of the server, or where a shortcut leads (ActionId)
     bool from_menu_queue = false; // a connection error without the way to send again
 };
 
@@ -25,6 +25,7 @@ Notice maintenanceNotice();
 Notice connectionErrorNotice();
 Notice noRoomNotice();             // likewise, when nothing can be written
 Notice shortageNotice(Short lack); // where there is one, with the way out of it
+Notice noFriendsNotice();          // to call for help; leads to them
 
 // Many are built, sold or stored one by one. While this lives, a notice that the stamina ran out tells that
 // some are done.

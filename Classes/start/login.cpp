@@ -30,6 +30,9 @@
 #include "widgets/button_anm.h"
 #include "widgets/layout_helpers.h"
 
+#include <functional>
+#include <utility>
+
 namespace {
 
 constexpr const char* kVersion = "Ver.1.3.1";
@@ -84,6 +87,25 @@ constexpr float kNewsMargin = 70;
 constexpr int kOldestPacks = 170; // the version that comes with the app
 
 gameLogin* title = nullptr;
+
+// A question that any answer closes.
+void ask(gameLogin& parent, const std::string& caption, const std::string& message, std::function<void()> yes)
+{
+    auto dialog = gameDialog::create(DIALOG_QUESTION, caption, message);
+    gameDialog* question = dialog.get();
+    dialog->m_okCallback = [question, yes = std::move(yes)](engine::Widget*) {
+        playSound(SE_DECIDE);
+        yes();
+        question->destroy();
+        return true;
+    };
+    dialog->m_cancelCallback = [question](engine::Widget*) {
+        playSound(SE_CANCEL);
+        question->destroy();
+        return true;
+    };
+    dialog->showOn(&parent, Z_FRONT);
+}
 
 } // namespace
 
@@ -288,24 +310,12 @@ void gameLogin::showTerms()
 // There was a player on this device, who may know his transfer code.
 void gameLogin::askToBeginAnew()
 {
-    auto dialog = gameDialog::create(DIALOG_QUESTION, localText("ls00091", "確認"),
-                                     localText("ls08606", "端末内のデータを読み込めませんでした。\n"
-                                                          "引継コードとパスワードがあれば、\n"
-                                                          "タイトルの「引きつぎ」で街に戻れます。\n\n"
-                                                          "新しい街をはじめますか？"));
-    gameDialog* question = dialog.get();
-    dialog->m_okCallback = [this, question](engine::Widget*) {
-        playSound(SE_DECIDE);
-        showTerms();
-        question->destroy();
-        return true;
-    };
-    dialog->m_cancelCallback = [question](engine::Widget*) {
-        playSound(SE_CANCEL);
-        question->destroy();
-        return true;
-    };
-    dialog->showOn(this, Z_FRONT);
+    ask(*this, localText("ls00091", "確認"),
+        localText("ls08606", "端末内のデータを読み込めませんでした。\n"
+                             "引継コードとパスワードがあれば、\n"
+                             "タイトルの「引きつぎ」で街に戻れます。\n\n"
+                             "新しい街をはじめますか？"),
+        [this] { showTerms(); });
 }
 
 void gameLogin::handOver()
@@ -416,27 +426,16 @@ void gameLogin::button_clear_local_file_Action()
     if (!serves() || !isFree()) {
         return;
     }
-    std::string caption = localText("ls08600", "キャッシュクリア");
-    auto dialog = gameDialog::create(
-        DIALOG_QUESTION, caption,
+    const std::string caption = localText("ls08600", "キャッシュクリア");
+    ask(*this, caption,
         localText("ls08601", "端末内のキャッシュデータを削除して\nゲームデータを再ダウンロードします。\n\n"
                              "※ユーザーデータはクリアされません。\n\nキャッシュを削除します。\n"
-                             "よろしいですか？"));
-    gameDialog* question = dialog.get();
-    dialog->m_okCallback = [this, question, caption](engine::Widget*) {
-        playSound(SE_DECIDE);
-        removeLocalFile(true, true);
-        gameDialog::create(DIALOG_NOTICE, caption, localText("ls08602", "キャッシュを削除しました。"))
-            ->showOn(this, Z_FRONT);
-        question->destroy();
-        return true;
-    };
-    dialog->m_cancelCallback = [question](engine::Widget*) {
-        playSound(SE_CANCEL);
-        question->destroy();
-        return true;
-    };
-    dialog->showOn(this, Z_FRONT);
+                             "よろしいですか？"),
+        [this, caption] {
+            removeLocalFile(true, true);
+            gameDialog::create(DIALOG_NOTICE, caption, localText("ls08602", "キャッシュを削除しました。"))
+                ->showOn(this, Z_FRONT);
+        });
 }
 
 void gameLogin::onKeyReleased(int key)
