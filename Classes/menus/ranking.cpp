@@ -34,7 +34,7 @@ gameRanking::gameRanking() : m_event(mynetdata->last_ended_event_id)
     load("dialogRanking.csd");
     m_panel = part<engine::Node>("Panel_list");
     setText("Title_text", "ls00088", "ランキング");
-    setButton("Button_dialog_close", &gameRanking::button_close_action);
+    setCloseButton("Button_dialog_close", &gameRanking::button_close_action);
     for (const auto& [name, tab] : kTabs) {
         if (tab != 1 && tab != 2) { // these two have no ranking
             setButton(name, [this, tab = Tab(tab)](engine::Widget*) { setTab(tab); });
@@ -72,8 +72,6 @@ gameRanking::gameRanking() : m_event(mynetdata->last_ended_event_id)
     showInList("Text_alert", false);
     fadeIn();
     once(kFadeSeconds, "first list", [this] { set_layout(World); });
-
-    listenBackKey([this] { button_close_action(nullptr); });
     every(1, "pictures", [this](float) { m_pictures.check(); });
 }
 

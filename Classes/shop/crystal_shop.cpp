@@ -60,7 +60,7 @@ gameClystalShop::gameClystalShop()
         show("Sprite_" + std::to_string(i), false);
     }
 
-    setButton("Button_close", &gameClystalShop::button_close_Action);
+    setCloseButton("Button_close", &gameClystalShop::button_close_Action);
     m_topButtons = {setButton("Button_buy", &gameClystalShop::button_clystal_buy_Action),
                     setButton("Button_convert", &gameClystalShop::button_clystal_convert_Action),
                     setButton("Button_info", &gameClystalShop::button_purchase_info_Action)};
@@ -74,7 +74,6 @@ gameClystalShop::gameClystalShop()
     wireConversion();
     clystalUserInfo();
     showPage(Top);
-    listenBackKey([this] { button_close_Action(nullptr); });
 
     m_asDialog.open();
     scheduleUpdate();

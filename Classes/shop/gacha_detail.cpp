@@ -39,12 +39,10 @@ gachaHistoryDetailPopup::gachaHistoryDetailPopup(const StGachaInfo& prize) : m_o
 {
     load("gachaHistoryDetailPopup.csd");
     setText("Title_text", searchImageBuildName(m_object));
-    const auto close = [this] {
+    setCloseButton("Button_dialog_close", [this](engine::Widget*) {
         end();
         playSound(SE_CANCEL);
-    };
-    setButton("Button_dialog_close", [close](engine::Widget*) { close(); });
-    listenBackKey(close);
+    });
     setButton("Button_left", [this](engine::Widget*) { turnLevel(-1); });
     setButton("Button_right", [this](engine::Widget*) { turnLevel(1); });
 

@@ -24,13 +24,12 @@ gachaResultHistoryPopup::gachaResultHistoryPopup()
     load("gachaResultHistoryPopup.csd");
     hideSparkles(m_root);
     setText("Text_text", "ls00040", "当選アイテム一覧");
-    setButton("Button_close", &gachaResultHistoryPopup::button_close);
+    setCloseButton("Button_close", &gachaResultHistoryPopup::button_close);
     setButton("Button_left", [this](engine::Widget*) { turnPage(-1); });
     setButton("Button_right", [this](engine::Widget*) { turnPage(1); });
     m_cards = m_root->add(engine::make<engine::Node>());
     readLineup();
     showPage();
-    listenBackKey([this] { button_close(nullptr); });
 }
 
 void gachaResultHistoryPopup::readLineup()

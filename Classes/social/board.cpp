@@ -56,7 +56,7 @@ gameBoard::gameBoard(bool openWrite) : m_lastSeenId(newestSeen()), m_openWrite(o
     }
     setText("Text_alert", "ls10049", "現在書き込みはありません。");
     show("Text_alert", false);
-    setButton("Button_dialog_close", &gameBoard::button_close_Action);
+    setCloseButton("Button_dialog_close", &gameBoard::button_close_Action);
     setButton("Button_write", &gameBoard::button_board_write);
     setButton("Button_prev", [this](engine::Widget*) { turnPage(-1); });
     setButton("Button_next", [this](engine::Widget*) { turnPage(1); });
@@ -69,7 +69,6 @@ gameBoard::gameBoard(bool openWrite) : m_lastSeenId(newestSeen()), m_openWrite(o
     once(kFadeSeconds, "opened",
          [this] { engine::settings().getBool(kTermsToAccept, true) ? askForTerms() : open(); });
     every(kPictureSeconds, "pictures", [this](float) { m_pictures.check(); });
-    listenBackKey([this] { button_close_Action(nullptr); });
 }
 
 // --- opening ---------------------------------------------------------------------------------------

@@ -316,11 +316,9 @@ boardConfPopup::boardConfPopup(const StBoardInfo& post, BoardQuestion mode, cons
         }
         playSound(SE_DECIDE);
     });
-    const auto cancel = [this](engine::Widget*) {
+    setCloseButton("Button_cancel", [this](engine::Widget*) {
         finish(false);
         playSound(SE_CANCEL);
-    };
-    setButton("Button_cancel", cancel);
-    listenBackKey([cancel] { cancel(nullptr); });
+    });
     fadeIn();
 }

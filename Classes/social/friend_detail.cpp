@@ -134,8 +134,7 @@ friendDetailPopup::friendDetailPopup(const StFriendData& other, FriendDetailMode
     m_connection->reply_kind = REPLY_FRIEND_DETAIL;
     load("friendDetailPopup.csd");
     m_panel = part<engine::Node>("Panel_main");
-    setButton("Button_close", &friendDetailPopup::button_close);
-    listenBackKey([this] { button_close(nullptr); });
+    setCloseButton("Button_close", &friendDetailPopup::button_close);
     if (m_panel) {
         showCard();
         setButtons();

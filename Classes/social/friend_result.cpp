@@ -26,12 +26,10 @@ friendResultPopup::friendResultPopup(FriendSearch searchType, const std::string&
         getServer();
         playSound(SE_DECIDE);
     });
-    const auto close = [this](engine::Widget*) {
+    setCloseButton("Button_dialog_close", [this](engine::Widget*) {
         close_scene();
         playSound(SE_CANCEL);
-    };
-    setButton("Button_dialog_close", close);
-    listenBackKey([close] { close(nullptr); });
+    });
     fadeIn();
     once(kFadeSeconds, "search", [this] { getServer(); });
     every(kPictureSeconds, "pictures", [this](float) { m_pictures.check(); });

@@ -30,12 +30,10 @@ friendSearchDetail::friendSearchDetail(const std::string& level, const std::stri
         close_scene(true);
         playSound(SE_DECIDE);
     });
-    const auto cancel = [this](engine::Widget*) {
+    setCloseButton("Button_cancel", [this](engine::Widget*) {
         close_scene(false);
         playSound(SE_CANCEL);
-    };
-    setButton("Button_cancel", cancel);
-    listenBackKey([cancel] { cancel(nullptr); });
+    });
     fadeIn();
 }
 

@@ -28,8 +28,7 @@ itemChoicePopup::itemChoicePopup(const std::string& layout, bool eventItems) : m
     if (const auto* panel = part<engine::Node>("Panel_main")) {
         m_counts = panel->child("Panel_event");
     }
-    setButton("Button_close", &itemChoicePopup::button_close);
-    listenBackKey([this] { button_close(nullptr); });
+    setCloseButton("Button_close", &itemChoicePopup::button_close);
     std::array<int, 5> held{};
     std::ranges::transform(m_items, held.begin(), &TradeItem::held);
     showCounts("", held);

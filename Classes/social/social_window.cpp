@@ -90,8 +90,7 @@ void socialWindow::setTab(const char* button, int number)
 
 void socialWindow::openAt(int number)
 {
-    setButton("Button_dialog_close", [this](engine::Widget*) { button_close_Action(); });
-    listenBackKey([this] { button_close_Action(); });
+    setCloseButton("Button_dialog_close", [this](engine::Widget*) { button_close_Action(); });
     every(kPictureSeconds, kPictures, [this](float) { m_pictures.check(); });
     showPanel(number);
     fadeIn();

@@ -107,8 +107,7 @@ friendTrade::friendTrade(const StFriendData& other, int mode, int itemId, int vo
     setButton("Button_dialog_cancel", &friendTrade::button_cancel);
     setButton("Button_dialog_cancel_R", &friendTrade::button_cancel);
     setButton("Button_comment", &friendTrade::button_comment);
-    setButton("Button_close", &friendTrade::button_close);
-    listenBackKey([this] { button_close(nullptr); });
+    setCloseButton("Button_close", &friendTrade::button_close);
     setText("Message_text_Emoji", "ls01620", "※絵文字は使用しないでください。");
     setStep(std::clamp(mode % kEventTrade, int(TRADE_PROPOSE), int(TRADE_FAILED)));
     fadeIn();

@@ -23,6 +23,12 @@ const char* gameWindow::whyDeaf() const
                                                   : nullptr;
 }
 
+void gameWindow::setCloseButton(std::string_view name, std::function<void(engine::Widget*)> closes)
+{
+    setButton(name, closes);
+    listenBackKey([closes = std::move(closes)] { closes(nullptr); });
+}
+
 void gameWindow::listenBackKey(std::function<void()> closes)
 {
     listenKeys([this, closes = std::move(closes)](int key) {

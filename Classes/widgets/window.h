@@ -8,13 +8,18 @@
 
 #include <functional>
 #include <memory>
+#include <string_view>
 #include <utility>
 
 class connection;
 
 // What the windows over the town share beside their layout: requests, fades, the way out.
 //     class gameAtlas : public gameWindow, public LiveInstance<gameAtlas>
-//     gameAtlas() { load("atlasScene.csd"); setButton("Button_close", &gameAtlas::button_close_Action); }
+//     gameAtlas()
+//     {
+//         load("atlasScene.csd");
+//         setCloseButton("Button_close", &gameAtlas::button_close_Action);
+//     }
 class gameWindow : public LayoutLayer
 {
 public:
@@ -25,9 +30,15 @@ public:
 
 protected:
     const std::unique_ptr<connection> m_connection; // for requests of the menu queue; net/connection.h
-    void listenBackKey(std::function<void()> closes);
-    static bool takeBackKey(int key); // one press closes one thing, in play mode
-    DialogCount m_asDialog;           // opened by windows that count as one
+    // The button that closes the window; the back key does the same.
+    void setCloseButton(std::string_view name, std::function<void(engine::Widget*)> closes);
+    template <class Self> void setCloseButton(std::string_view name, void (Self::*closes)(engine::Widget*))
+    {
+        setCloseButton(name, std::bind_front(closes, static_cast<Self*>(this)));
+    }
+    void listenBackKey(std::function<void()> closes); // where the key has a way of its own
+    static bool takeBackKey(int key);                 // one press closes one thing, in play mode
+    DialogCount m_asDialog;                           // opened by windows that count as one
 
     // --- requests ---
     static bool requestWaiting(); // anybody's, in the menu queue
