@@ -8,9 +8,13 @@
 #include "engine/sprite.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"
+#include "records/items.h"
 #include "records/player_records.h"
 #include "records/session.h"
 #include "records/shop_records.h"
+
+#include <algorithm>
+#include <iterator>
 
 class Catalogue : public RecordsTest
 {
@@ -47,11 +51,13 @@ protected:
 
 TEST_F(Catalogue, IsBuiltFromTheTables)
 {
-    std::vector<int> ids;
+    std::vector<int> ids, expected{0, 1, 2, 15000, 20000};
     for (const auto& entry : buildingImageData) {
         ids.push_back(entry->object_id);
     }
-    EXPECT_EQ((std::vector{0, 1, 2, 15000, 20000, 5004, 5005, 5008, 5006, 5007, 6007}), ids);
+    std::ranges::transform(storageItems(), std::back_inserter(expected), &Item::stored_as);
+    expected.push_back(6007); // the background
+    EXPECT_EQ(expected, ids);
     EXPECT_EQ(3, searchImageObjetPtr(1)->levels());
     EXPECT_EQ(5, searchImageObjetPtr(15000)->levels());
     EXPECT_EQ(BUILD_ROAD, searchImageBuildType(2));

@@ -7,6 +7,7 @@
 #include <fstream>
 #include <map>
 #include <sstream>
+#include <vector>
 
 using namespace engine;
 
@@ -58,7 +59,7 @@ TEST_F(LayoutFiles, HoldWhatTheGameLooksUp)
     std::string layout;
     Ref<Node> root;
     std::vector<Node*> parents; // by depth of indentation
-    size_t count = 0;
+    std::vector<std::string> unlisted = names();
     for (std::string line; std::getline(file, line);) {
         const size_t depth = line.find_first_not_of(' ') / 2;
         std::istringstream words(line);
@@ -72,7 +73,7 @@ TEST_F(LayoutFiles, HoldWhatTheGameLooksUp)
             root = loadLayout(layout + ".csb");
             ASSERT_TRUE(root) << layout;
             parents = {root.get()};
-            ++count;
+            std::erase(unlisted, layout);
             continue;
         }
         ASSERT_LE(depth, parents.size()) << line;
@@ -83,7 +84,7 @@ TEST_F(LayoutFiles, HoldWhatTheGameLooksUp)
         }
         parents.push_back(last);
     }
-    EXPECT_EQ(count, names().size());
+    EXPECT_EQ(unlisted, std::vector<std::string>{}) << "required.txt lacks them";
 }
 
 TEST_F(LayoutFiles, KeepTapsFromWhatLiesBehind)
