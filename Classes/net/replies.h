@@ -15,8 +15,8 @@
 class connection;
 
 // How a reply is read and handled. A member that is missing or of another type raises an error; nobody
-// catches it but the request road, which shows the connection error. What was applied before stays. A game
-// request is then sent again, so read everything first where a second booking would hurt.
+// catches it but the queue that asked, which shows the connection error. What was applied before stays. A
+// game request is then sent again, so read everything first where a second booking would hurt.
 
 // An object of a reply, or a row of a table whose column names stand in its first row. Lives as long as
 // the reply.
