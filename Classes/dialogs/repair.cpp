@@ -12,7 +12,6 @@
 #include "records/request_queues.h"
 #include "records/session.h"
 #include "records/text.h"
-#include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "town/effect_pool.h"
 #include "town/harvest.h"
@@ -61,10 +60,8 @@ int repairBuilding(gameDialog& dialog)
     clearIcon(*building);
     game_cont->user_build_repair(building->instance_id, price);
 
-    const Cell cell{building->grid_x, building->grid_y};
-    const engine::Vec2 place = screenPointOf(cell);
-    town->setEffectSingle(EFFECT_REPAIRED, cell.x, cell.y, 0, 20, building->grid_w);
+    town->setEffectSingle(EFFECT_REPAIRED, building->grid_x, building->grid_y, 0, 20, building->grid_w);
     playSound(SE_BUILD2);
-    town->setEffectCentralPoint(cell.x, cell.y, int(place.x), int(place.y), ACTION_UPGRADE);
+    showPoints(*town, *building, ACTION_UPGRADE);
     return SE_DECIDE;
 }

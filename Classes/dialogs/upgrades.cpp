@@ -17,7 +17,6 @@
 #include "records/request_queues.h"
 #include "records/session.h"
 #include "records/text.h"
-#include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/notice.h"
 #include "scene/town_widgets.h"
@@ -216,7 +215,7 @@ void buildUpgradeNews(gameDialog& dialog)
 int upgradeBuilding(gameDialog& dialog)
 {
     gameScene* town = gameScene::sharedGameScene();
-    const Build_Object* building = gameDialog::selectedBuilding();
+    Build_Object* building = gameDialog::selectedBuilding();
     if (!town || !building) {
         return SE_DECIDE;
     }
@@ -261,7 +260,7 @@ int upgradeBuilding(gameDialog& dialog)
 int rebuildBuilding(gameDialog& dialog)
 {
     gameScene* town = gameScene::sharedGameScene();
-    const Build_Object* building = gameDialog::selectedBuilding();
+    Build_Object* building = gameDialog::selectedBuilding();
     if (!town || !building || !collectAtOnce(*town, *building)) {
         return SE_DECIDE;
     }
@@ -322,10 +321,8 @@ int upgradeNewsRead(gameDialog& dialog)
             }
         }
     } else if (const Build_Object* building = gameDialog::selectedBuilding()) {
-        const Cell cell{building->grid_x, building->grid_y};
-        const engine::Vec2 place = screenPointOf(cell);
         celebrate(*town, *building);
-        town->setEffectCentralPoint(cell.x, cell.y, int(place.x), int(place.y), ACTION_UPGRADE);
+        showPoints(*town, *building, ACTION_UPGRADE);
     }
     playSound(SE_DROP);
     if (dialog.m_type == DIALOG_REBUILD_DONE) {

@@ -17,7 +17,6 @@
 #include "records/session.h"
 #include "records/shop_records.h"
 #include "records/town.h"
-#include "scene/camera.h"
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
@@ -291,8 +290,7 @@ int gameScene::buildComp(const Price& price)
     }
     Build_Object& object = *building_objects.back();
     if (pointsOfBuilding(object.object_id) != 0) {
-        const engine::Vec2 place = screenPointOf({object.grid_x, object.grid_y});
-        setEffectCentralPoint(object.grid_x, object.grid_y, int(place.x), int(place.y), ACTION_BUILD);
+        showPoints(*this, object, ACTION_BUILD);
     }
     if (tutorialDone()) {
         bounce(object);

@@ -19,7 +19,6 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "records/town.h"
-#include "scene/camera.h"
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
@@ -230,12 +229,10 @@ void gameScene::button_design_color_Action(engine::Widget*)
 void gameScene::changeBuildColor(int color, const Price& price)
 {
     for (Build_Object* object : named()) {
-        const Cell cell{object->grid_x, object->grid_y};
-        setEffectSingle(EFFECT_RECOLORED, cell.x, cell.y, 0, 0, object->grid_w);
+        setEffectSingle(EFFECT_RECOLORED, object->grid_x, object->grid_y, 0, 0, object->grid_w);
         object->color = color;
         refreshPicture(*this, *object);
-        const engine::Vec2 place = screenPointOf(cell);
-        setEffectCentralPoint(cell.x, cell.y, int(place.x), int(place.y), ACTION_COLOR);
+        showPoints(*this, *object, ACTION_COLOR);
         game_cont->user_build_color(object->instance_id, color, price);
     }
 }

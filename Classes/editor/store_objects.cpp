@@ -91,7 +91,7 @@ void gameScene::dasign_storage_action()
     }
     bool paid = false;
     for (std::size_t i = build_objects.size(); i-- > 0;) {
-        const Build_Object& object = *build_objects[i];
+        Build_Object& object = *build_objects[i];
         if (!object.moved || object.instance_id < kIdClientMade) {
             continue;
         }

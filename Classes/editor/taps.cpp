@@ -139,8 +139,7 @@ void tapOwn(gameScene& town, Build_Object& object, int x, int y)
         showCityHall(town, object);
     }
     if (object.icon_state != ICON_NONE && object.icon_state != ICON_BROKEN) {
-        bool handled = false;
-        town._select_itemObject(placeOf(&object), x, y, handled);
+        tapIcon(town, object, tapAt(x, y));
         return;
     }
     selectOnly(object);
@@ -230,9 +229,6 @@ void tapBuilding(gameScene& town, int x, int y)
         return;
     }
     const engine::Vec2 screen{float(x), float(y)};
-    const Cell cell = cellAt(screen);
-    mydata->touch_grid_x = cell.x;
-    mydata->touch_grid_y = cell.y;
     Build_Object* object = tappedObject(screen);
     if (!object || (coinLesson && object->icon_state != ICON_COIN)) {
         return;

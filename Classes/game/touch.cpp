@@ -116,8 +116,6 @@ void beginGesture(gameScene& town, int x, int y)
     mydata->camera_start_y = mydata->camera_y;
     mydata->pulled_x = mydata->pulled_y = 0;
     mynetdata->touch_count = kHoldFrames;
-    mynetdata->itemselectmove_select = false;
-    mynetdata->productselectmove_select = false;
     town.select_itemObject(x, y);
 }
 
@@ -177,7 +175,7 @@ void pinch(gameScene& town)
 
 void tapTown(gameScene& town, int x, int y)
 {
-    if (isSwiping() || town.icon_tapped || town.select_itemObject(x, y) || town.select_peopleObject(x, y)) {
+    if (isSwiping() || town.select_itemObject(x, y) || town.select_peopleObject(x, y)) {
         return;
     }
     town.select_buildObject(x, y);
@@ -209,7 +207,7 @@ void endGesture(gameScene& town, int x, int y, bool taps)
             tapLists(town, x, y);
             tapTown(town, x, y);
         }
-        endStroke(town);
+        endStroke();
         restoreDesignButtons(town);
     }
     if (drawsRoad()) {

@@ -21,11 +21,12 @@ void send(Stroke& stroke, const char* api, const char* list, const Member& more 
                          collected.price);
     }
 }
+
 } // namespace
 
 void connection::collect(int user_object_id, int coin, const std::string& drop_type, int reward_item_id,
                          int reward_item_volume, const std::string& clean_at, const std::string& repair_at,
-                         const std::string& collection_at, int repair, int)
+                         const std::string& collection_at, int repair)
 {
     all_collectArray(&mynetdata->collect_list.records, user_object_id, coin, drop_type, reward_item_id,
                      reward_item_volume, clean_at, repair_at, collection_at, repair);
@@ -34,7 +35,7 @@ void connection::collect(int user_object_id, int coin, const std::string& drop_t
 void connection::production_collect(int user_object_id, int coin, const std::string& drop_type,
                                     int drop_item_id, int drop_item_volume, const std::string& clean_at,
                                     const std::string& repair_at, const std::string& production_at,
-                                    int production_type, int, int production_id, int production_quantity,
+                                    int production_type, int production_id, int production_quantity,
                                     int friend_coop_production_quantity)
 {
     mynetdata->production_collect_list.records.push_back(
@@ -54,11 +55,9 @@ void connection::production_collect(int user_object_id, int coin, const std::str
 
 void connection::send_collected()
 {
-    MyNetData& net = *mynetdata;
-    net.collect_values = net.production_collect_list.records;
-    send(net.collect_list, "collect", "collect_data",
+    send(mynetdata->collect_list, "collect", "collect_data",
          lesson().waits == FOR_COIN ? Member("tutorial_progress", lesson().next) : kAbsent);
-    send(net.production_collect_list, "production_collect", "production_data");
+    send(mynetdata->production_collect_list, "production_collect", "production_data");
 }
 
 void connection::all_collectArray(std::vector<picojson::value>* records, int user_object_id, int coin,

@@ -279,11 +279,9 @@ public:
     int poke_count = 10;           // "Good!" taps left today
 
     // Collecting
-    bool itemselectmove_select = false;    // a finger is collecting coins or cleaning
-    bool productselectmove_select = false; // a finger is collecting products
-    Stroke collect_list;
-    Stroke production_collect_list;
-    std::vector<picojson::value> collect_values; // the products sent last; unused
+    bool itemselectmove_select = false; // a finger is collecting or cleaning
+    Stroke collect_list;                // coins
+    Stroke production_collect_list;     // products
 
     // Design and combining
     bool design_switch_on = true; // taps add to the selection

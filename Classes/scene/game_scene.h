@@ -88,7 +88,6 @@ public:
     void view_update();
     int touchCount = 0;         // fingers down
     float pinch_distance = 0;   // between the fingers, after the last event
-    bool icon_tapped = false;   // a status icon was handled in this gesture
     bool list_took_tap = false; // so was an entry of the list window: the town behind it keeps still
 
     // --- game/main_menu.cpp ---

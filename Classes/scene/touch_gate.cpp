@@ -29,7 +29,7 @@ void ignoreGesture(bool rest)
 
 bool isSwiping()
 {
-    return mynetdata->itemselectmove_select || mynetdata->productselectmove_select;
+    return mynetdata->itemselectmove_select;
 }
 
 bool isCombining()

@@ -14,7 +14,6 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
-#include "scene/camera.h"
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
@@ -75,12 +74,6 @@ void removeShield(const gameScene& town)
     if (engine::Node* shield = town.child(kShield)) {
         shield->removeFromParent();
     }
-}
-
-Tap tapOn(const Build_Object& object)
-{
-    const engine::Vec2 place = screenPointOf({object.grid_x, object.grid_y});
-    return {int(place.x), int(place.y), object.screen_x, object.screen_y};
 }
 
 // Products of the event are left to the finger.

@@ -6,6 +6,9 @@
 
 #include <string>
 
+class gameScene;
+struct Build_Object_Dummy;
+
 // Taking effects out of their pools. Null when all are in use: then there is simply none.
 
 inline constexpr int kEffectLife = 15; // frames
@@ -60,6 +63,9 @@ effect_Object* startFlight(int type, int flight_mode, engine::Vec2 from);
 effect_Object* startTrail(const effect_Object& flying, int opacity);
 
 int placeInPool(const OwnedList<effect_Object>& pool, const effect_Object* effect); // -1 none
+
+// What a deed at the building brings the city hall; `action` as in setEffectCentralPoint.
+void showPoints(gameScene& town, const Build_Object_Dummy& building, int action);
 
 // A text that rises with an effect, with a dark one behind it for contrast.
 struct EffectText

@@ -160,6 +160,12 @@ void gameScene::setEffectCentralPoint(int gx, int gy, int x, int y, int action_i
     }
 }
 
+void showPoints(gameScene& town, const Build_Object_Dummy& building, int action)
+{
+    const engine::Vec2 place = screenPointOf({building.grid_x, building.grid_y});
+    town.setEffectCentralPoint(building.grid_x, building.grid_y, int(place.x), int(place.y), action);
+}
+
 void gameScene::SetVisibleEffectObject_C(bool, int type)
 {
     for (const auto& effect : effect_Objects_c) {

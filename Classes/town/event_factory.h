@@ -6,14 +6,21 @@
 #include <ctime>
 #include <string>
 
-// The next level of the event's factory. It opens some hours after the event's start; then it takes scouts.
+class gameScene;
+struct Tap;
 
-std::vector<Build_Object*> eventFactories(); // its four parts in the town
-bool eventItemsLeft();                       // the parts change together, and only while all are emptied
+// The event's factory: its four parts in the town make products that bring points.
+
+std::vector<Build_Object*> eventFactories();
+bool eventItemsLeft(); // the parts change together, and only while all are emptied
+int eventProductOf(const Build_Object& factory);
+bool collectEventProduct(gameScene& town, Build_Object& factory, const Tap& tap); // town/harvest.h
 
 const EVENT_DATA* runningEvent(); // null without one
 bool eventIsOver(); // perhaps under a question about it; the town tells the player once that is closed
 const M_EVENT_FACTORY_GRADE* nextFactoryGrade(); // null at the top
+
+// Its next level opens some hours after the event's start; then it takes scouts.
 // So many hours after the start haven't passed; the moment when they will have.
 bool isFactoryLocked(int hours, std::tm& moment);
 

@@ -1,6 +1,5 @@
 #include "town/harvest.h"
 
-#include "engine/platform.h"
 #include "engine/sprite.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
@@ -9,8 +8,6 @@
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
-#include "records/effect_records.h"
-#include "records/event_records.h"
 #include "records/grid.h"
 #include "records/lessons.h"
 #include "records/localized_string.h"
@@ -18,32 +15,25 @@
 #include "records/player_state.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
-#include "records/server_time.h"
 #include "records/session.h"
-#include "records/text.h"
-#include "records/town.h"
 #include "scene/camera.h"
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 #include "town/effect_pool.h"
+#include "town/event_factory.h"
 #include "town/objects.h"
 
 #include <algorithm>
 #include <limits>
 
-// Collecting and cleaning: what a finger does that meets a status icon.
+// Collecting. A finger that meets a status icon takes what the building has ready: the icon goes, coins fly, and
+// a record of it waits for the end of the stroke. Until then the finger takes along whatever else it passes.
 
 namespace {
 
 constexpr float kDrift = 10;       // that the camera may move in a stroke
 constexpr int kCleaningBonus = 10; // percent each
-constexpr int kMostCleanings = 10;
-constexpr int kFriendsInterval = 2'592'000; // frames until a friend's building wants help again
-constexpr int kLastBuildingSubcategory = 9;
-
-constexpr int kHeartLife = 19;
-constexpr engine::Color kCyan{0, 255, 255};
 
 Yield takeYield(gameScene& town, const Build_Object& object, int slot)
 {
@@ -79,90 +69,14 @@ Delivery deliver(const Build_Object& factory)
     return delivery;
 }
 
-void addPoints(gameScene& town, const Build_Object& object, int action)
-{
-    const engine::Vec2 place = screenPointOf({object.grid_x, object.grid_y});
-    town.setEffectCentralPoint(object.grid_x, object.grid_y, int(place.x), int(place.y), action);
-}
-
 bool collectCoins(gameScene& town, Build_Object& object, const Tap& tap)
 {
     Price price{.stamina = check_stamina_use(ACTION_COLLECT)};
     if (!town.pays(price)) {
         return false;
     }
-    mynetdata->itemselectmove_select = true;
     price += takeCoins(town, object, tap);
     mynetdata->collect_list.price += price;
-    return true;
-}
-
-// Another building of the friend that may want help next.
-int nextToClean(const Build_Object& cleaned)
-{
-    for (std::size_t draws = 10 * build_objects.size(); draws > 0; --draws) {
-        const Build_Object& object = *build_objects[std::size_t(engine::random31()) % build_objects.size()];
-        const int subcategory = searchImageBuildCategory(object.object_id);
-        if (subcategory >= 0 && subcategory <= kLastBuildingSubcategory && object.icon_state != ICON_DIRTY) {
-            return object.instance_id;
-        }
-    }
-    return cleaned.instance_id;
-}
-
-void cleanForFriend(Build_Object& object, const Tap& tap, Price price)
-{
-    const MyNetData& net = *mynetdata;
-    const Price thanks{
-        .stamina = -std::clamp(net.max_stamina - net.stamina, 0, std::max(net.stamina_recovery_help, 0))};
-    take(thanks);
-    price += thanks;
-    startEffect(effect_Objects2, EFFECT_HEART, tap.fieldX, tap.fieldY, kHeartLife);
-    if (effect_Object* text =
-            startEffect(effect_Objects_stamina_recover, EFFECT_TEXT, tap.fieldX, tap.fieldY)) {
-        setEffectTexts(*text, {"+" + formatNumber(mynetdata->stamina_recovery_help)}, {}, 1);
-    }
-    playSound(SE_CLEANING);
-    object.dirt_interval = kFriendsInterval;
-    game_cont->clean_help(shown_town.map_id, 0, object.clean_help_index, nextToClean(object),
-                          gameScene::add_time(kFriendsInterval), shown_town.disp_user_id, "item", 0, 0,
-                          price);
-    playSound(SE_RISE);
-}
-
-void cleanOwn(gameScene& town, Build_Object& object, const Price& price)
-{
-    playSound(SE_CLEANING);
-    game_cont->clean(object.instance_id, price);
-    addPoints(town, object, ACTION_CLEAN);
-}
-
-bool clean(gameScene& town, Build_Object& object, const Tap& tap)
-{
-    const bool visit = town.isVisit();
-    const Price price = visit ? Price{.stamina = check_stamina_use(ACTION_CLEAN_FRIEND),
-                                      .awards = {{AWARD_HELPED, 1}},
-                                      .actions = {{{ACTION_CLEAN_FRIEND, 0}, 1}}}
-                              : Price{.cityhall_points = -cityhallPointsOf(ACTION_CLEAN),
-                                      .stamina = check_stamina_use(ACTION_CLEAN),
-                                      .awards = {{AWARD_CLEANED, 1}},
-                                      .actions = doneTo(object.object_id, ACTION_CLEAN),
-                                      .changes = {asItStands(object)}};
-    if (!town.pays(price)) {
-        return false;
-    }
-    mynetdata->itemselectmove_select = true;
-    object.icon_sprite->setVisible(false);
-    object.icon_state = ICON_NONE;
-    object.dirt_frames = 0;
-    object.clean_count = std::min(object.clean_count + 1, kMostCleanings);
-    object.dirt_interval = kDirtInterval;
-    startEffect(effect_Objects, EFFECT_CLEANED, tap.fieldX, tap.fieldY);
-    if (visit) {
-        cleanForFriend(object, tap, price);
-    } else {
-        cleanOwn(town, object, price);
-    }
     return true;
 }
 
@@ -172,66 +86,8 @@ bool collectProduct(gameScene& town, Build_Object& object, const Tap& tap)
     if (!town.pays(price)) {
         return false;
     }
-    mynetdata->productselectmove_select = true;
     price += takeProducts(town, object, tap);
     mynetdata->production_collect_list.price += price;
-    return true;
-}
-
-// The event factory of this level may give an item on top.
-const M_EVENT_FACTORY_GRADE* wonEventDrop()
-{
-    for (const auto& row : mevent_factory_grade) {
-        if (row->event_id == mynetdata->event_id && row->object_lv == mynetdata->factory_level) {
-            const bool won =
-                engine::random31() % 10000 < row->drop_rate && searchItemVolume(row->drop_key) < kMostItems;
-            return won ? row.get() : nullptr;
-        }
-    }
-    return nullptr;
-}
-
-bool collectEventProduct(gameScene& town, Build_Object& object, const Tap& tap)
-{
-    Price price{.cityhall_points = -cityhallPointsOf(ACTION_COLLECT_EVENT),
-                .stamina = check_stamina_use(ACTION_COLLECT_EVENT),
-                .changes = {asItStands(object)}};
-    if (!town.pays(price)) {
-        return false;
-    }
-    mynetdata->itemselectmove_select = true;
-    clearIcon(object);
-    object.clean_count = 0;
-    startEffect(effect_Objects, EFFECT_CLEANED, tap.fieldX, tap.fieldY);
-    playSound(SE_DROP);
-
-    const MyNetData& net = *mynetdata;
-    const int slot = object.event_factory_no - 1;
-    const int volume =
-        slot >= 0 && slot < int(net.factory_info_b.size()) ? net.factory_info_b[std::size_t(slot)] : 0;
-    int points = volume * net.event_point_collect;
-    if (const int rate = eventRate("sp_event_point_rate"); rate > 100) {
-        town.setEffectSingle(EFFECT_SOLD, object.grid_x, object.grid_y, 0, 0, object.grid_w);
-        points = int(std::int64_t{points} * rate / 100);
-    }
-    if (effect_Object* text =
-            startEffect(effect_Objects_c, EFFECT_EVENT_PRODUCT, object.screen_x, object.screen_y)) {
-        text->image_id = eventProductOf(object);
-        text->updateAnimetion();
-        setEffectTexts(*text, {"+" + std::to_string(volume)}, {"POINT+" + std::to_string(points), kCyan},
-                       1.5f);
-    }
-    town.setEffectSingleShine(EFFECT_EVENT_FLIGHT, tap.x, tap.y, 0, 0);
-    int item = 0, count = 0;
-    if (const M_EVENT_FACTORY_GRADE* drop = wonEventDrop()) {
-        item = drop->drop_key;
-        count = drop->drop_volume;
-        price +=
-            addDrop(town, item, object.grid_x, object.grid_y, dropDepth(object.grid_x, object.grid_y), count);
-    }
-    game_cont->event_collect(net.event_id, object.event_factory_no, points, volume, item, count, price);
-    addPoints(town, object, ACTION_COLLECT_EVENT);
-    playSound(SE_COLLECT);
     return true;
 }
 
@@ -270,7 +126,7 @@ IconAction actionOf(int state)
     case ICON_COIN:
         return collectCoins;
     case ICON_DIRTY:
-        return clean;
+        return cleanBuilding;
     case ICON_PRODUCT:
         return collectProduct;
     case ICON_EVENT_PRODUCT:
@@ -302,12 +158,8 @@ bool gameScene::select_itemObject(int x, int y)
     if (mydata->scene_mode != SCENE_PLAY || !cameraRests(kDrift)) {
         return false;
     }
-    const engine::Vec2 screen{float(x), float(y)};
-    const Cell cell = cellAt(screen);
-    mydata->touch_grid_x = cell.x;
-    mydata->touch_grid_y = cell.y;
-    const engine::Vec2 point = fieldPointAt(screen);
-    for (int i = 0; i < int(build_objects.size()); ++i) {
+    const engine::Vec2 point = fieldPointAt({float(x), float(y)});
+    for (int i = 0; i < std::ssize(build_objects); ++i) {
         bool handled = false;
         if (isOnIcon(*build_objects[std::size_t(i)], point) && _select_itemObject(i, x, y, handled)) {
             return handled;
@@ -316,31 +168,48 @@ bool gameScene::select_itemObject(int x, int y)
     return false;
 }
 
+// False leaves the tap to what lies behind.
 bool gameScene::_select_itemObject(int index, int x, int y, bool& handled)
 {
     Build_Object* object = objectAt(index);
-    const int state = object ? object->icon_state : ICON_NONE;
-    if (state == ICON_NONE || state == ICON_BROKEN) {
+    if (!object || !actionOf(object->icon_state)) {
         return false;
     }
-    if (const IconAction act = actionOf(state)) {
-        const engine::Vec2 cell = fieldPointOf({mydata->touch_grid_x, mydata->touch_grid_y});
-        if (!act(*this, *object, {x, y, int(cell.x), int(cell.y)})) {
-            return state != ICON_ORDER; // stamina was short
-        }
-        icon_tapped = icon_tapped || state != ICON_ORDER;
-        handled = true;
+    const bool order = object->icon_state == ICON_ORDER;
+    handled = tapIcon(*this, *object, tapAt(x, y));
+    return handled || !order;
+}
+
+bool tapIcon(gameScene& town, Build_Object& object, const Tap& tap)
+{
+    const IconState icon = object.icon_state;
+    const IconAction act = actionOf(icon);
+    if (!act || !act(town, object, tap)) {
+        return false;
     }
-    checkRaidStart();
-    checkOrderStart();
+    if (icon != ICON_ORDER) {
+        mynetdata->itemselectmove_select = true;
+    }
+    town.checkRaidStart();
+    town.checkOrderStart();
     return true;
 }
 
-void endStroke(gameScene& town)
+Tap tapAt(int x, int y)
+{
+    const engine::Vec2 cell = fieldPointOf(cellAt({float(x), float(y)}));
+    return {x, y, int(cell.x), int(cell.y)};
+}
+
+Tap tapOn(const Build_Object& object)
+{
+    const engine::Vec2 place = screenPointOf({object.grid_x, object.grid_y});
+    return {int(place.x), int(place.y), object.screen_x, object.screen_y};
+}
+
+void endStroke()
 {
     mynetdata->itemselectmove_select = false;
-    mynetdata->productselectmove_select = false;
-    town.icon_tapped = false;
     if (game_cont) {
         game_cont->send_collected();
     }
@@ -352,18 +221,13 @@ bool isReady(const Build_Object& object)
            object.icon_state == ICON_EVENT_PRODUCT;
 }
 
-bool collectAtOnce(gameScene& town, const Build_Object& object)
+bool collectAtOnce(gameScene& town, Build_Object& object)
 {
     if (!isReady(object)) {
         return true;
     }
-    const Cell cell{object.grid_x, object.grid_y};
-    const engine::Vec2 place = screenPointOf(cell);
-    mydata->touch_grid_x = cell.x;
-    mydata->touch_grid_y = cell.y;
-    bool collected = false;
-    town._select_itemObject(placeOf(&object), int(place.x), int(place.y), collected);
-    endStroke(town);
+    const bool collected = tapIcon(town, object, tapOn(object));
+    endStroke();
     return collected;
 }
 
@@ -433,19 +297,10 @@ Price takeProducts(gameScene& town, Build_Object& factory, const Tap& tap,
                                            delivery.volume, delivery.helpers);
     } else {
         game_cont->production_collect(factory.instance_id, yield.coins, "item", 0, 0, tended, tended, ready,
-                                      factory.production_type, 0, delivery.product, delivery.volume,
+                                      factory.production_type, delivery.product, delivery.volume,
                                       delivery.helpers);
     }
     return price;
-}
-
-void endCleaning(Build_Object& object)
-{
-    const std::size_t effect = std::size_t(object.effect_index);
-    if (object.clean_count > 0 && object.effect_index >= 0 && effect < effect_Objects.size()) {
-        effect_Objects[effect]->life = 0;
-    }
-    object.clean_count = 0;
 }
 
 std::string dirtDate(const Build_Object& object)

@@ -16,18 +16,24 @@ class value;
 inline constexpr int kDirtInterval = 5400; // frames until a tended building may get dirty
 inline constexpr int kMostItems = 999;     // of one kind
 
-int eventProductOf(const Build_Object& factory); // id of what an event factory makes
+// Where the finger met an icon.
+struct Tap
+{
+    int x, y;           // screen
+    int fieldX, fieldY; // of the cell under it
+};
+Tap tapAt(int x, int y);
+Tap tapOn(const Build_Object& object);
 
-// The building starts over, without an icon.
-void clearIcon(Build_Object& object);
+// The point of the field, relative to cell (0, 0), lies on the icon that is shown.
+bool isOnIcon(const Build_Object& object, engine::Vec2 fieldPoint);
+// Does what the icon stands for. False without the stamina for it, which is told.
+bool tapIcon(gameScene& town, Build_Object& object, const Tap& tap);
+void endStroke(); // what the finger has collected goes out as one request
 
 bool isReady(const Build_Object& object); // to be collected
-
-void endStroke(gameScene& town); // what the finger has collected goes out as one request
-// What is ready, before the building changes or goes. False without the stamina for it, which is told.
-bool collectAtOnce(gameScene& town, const Build_Object& object);
-
-void endCleaning(Build_Object& object); // its bonus is used up
+// What is ready, before the building changes or goes. False without the stamina for it.
+bool collectAtOnce(gameScene& town, Build_Object& object);
 
 struct Yield
 {
@@ -37,12 +43,6 @@ struct Yield
 // Coins of a building or of a product slot.
 Yield yieldOf(gameScene& town, const Build_Object& object, int slot);
 
-// Where the finger met an icon.
-struct Tap
-{
-    int x, y;           // screen
-    int fieldX, fieldY; // of the cell under it
-};
 // What is ready leaves the building, coins on their way to the wallet. The server hears of it with the
 // stroke, or with `batch`. What the player got is returned as a price.
 Price takeCoins(gameScene& town, Build_Object& object, const Tap& tap,
@@ -50,8 +50,11 @@ Price takeCoins(gameScene& town, Build_Object& object, const Tap& tap,
 Price takeProducts(gameScene& town, Build_Object& factory, const Tap& tap,
                    std::vector<picojson::value>* batch = nullptr);
 
-// The point of the field, relative to cell (0, 0), lies on the icon that is shown.
-bool isOnIcon(const Build_Object& object, engine::Vec2 fieldPoint);
+// The building starts over, without an icon.
+void clearIcon(Build_Object& object);
+
+bool cleanBuilding(gameScene& town, Build_Object& object, const Tap& tap);
+void endCleaning(Build_Object& object); // its bonus is used up
 
 // Dates that the server gets with a collection.
 std::string dirtDate(const Build_Object& object);

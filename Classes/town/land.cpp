@@ -18,7 +18,6 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "records/town.h"
-#include "scene/camera.h"
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/notice.h"
@@ -175,10 +174,7 @@ void openSite(gameScene& town, MASTER_MISSION& site)
         }
     }
     if (!price.changes.empty()) {
-        const Build_Object_Dummy& key = price.changes.front()->data;
-        const engine::Vec2 place = screenPointOf({key.grid_x, key.grid_y});
-        town.setEffectCentralPoint(key.grid_x, key.grid_y, int(place.x), int(place.y),
-                                   int(price.cityhall_points));
+        showPoints(town, price.changes.front()->data, int(price.cityhall_points));
     }
     take(price);
     game_cont->unlock_site_complete(worked, price);

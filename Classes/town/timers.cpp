@@ -17,6 +17,7 @@
 #include "scene/game_scene.h"
 #include "scene/town_widgets.h"
 #include "town/advice.h"
+#include "town/event_factory.h"
 #include "town/harvest.h"
 #include "town/satisfaction.h"
 
@@ -232,13 +233,6 @@ void showStatus(const gameScene& town)
 }
 
 } // namespace
-
-int eventProductOf(const Build_Object& factory)
-{
-    const int slot = factory.event_factory_no - 1;
-    const auto& products = mynetdata->event_tables[factory.production_type == 1 ? 0 : 1];
-    return slot >= 0 && slot < int(products.size()) ? products[std::size_t(slot)] : 0;
-}
 
 void gameScene::check_building_data()
 {

@@ -60,7 +60,7 @@ TEST_F(RequestTest, TheServerUnderstandsEveryRequest)
     c.user_build_object(0, 1, 0, 1, 0, {{30, 20, 0}}, true, 1, 1, {});
     send();
     c.collect(1, 1, "coin", 0, 0, date, date, date, 0);
-    c.production_collect(1, 1, "coin", 0, 0, date, date, date, 1, 0, 1, 1, 0);
+    c.production_collect(1, 1, "coin", 0, 0, date, date, date, 1, 1, 1, 0);
     c.send_collected();
     std::vector<picojson::value> records;
     c.all_collectArray(&records, 1, 1, "coin", 0, 0, date, date, date, 0);

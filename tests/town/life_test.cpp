@@ -10,6 +10,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/town.h"
+#include "scene/touch_gate.h"
 #include "town_test.h"
 
 namespace {
@@ -146,7 +147,7 @@ TEST_F(TownTest, CoinsAreCollectedOnceAndCleaningPays)
     EXPECT_EQ(house.icon_state, ICON_NONE);
     EXPECT_EQ(house.work_frames, 0);
     EXPECT_EQ(mynetdata->collect_list.records.size(), 1u) << "waits for the end of the stroke";
-    EXPECT_TRUE(m_town->icon_tapped);
+    EXPECT_TRUE(isSwiping());
 }
 
 TEST_F(TownTest, WithoutStaminaNothingIsCollected)

@@ -169,7 +169,7 @@ void collect(Build_Object& object, IconState icon)
     object.setTexture_coinIcon(icon, true);
     bool done = false;
     town()._select_itemObject(int(indexOf(object)), 400, 240, done);
-    endStroke(town());
+    endStroke();
     EXPECT_TRUE(done);
 }
 
