@@ -19,7 +19,6 @@
 #include "scene/touch_gate.h"
 #include "town/effect_pool.h"
 #include "town/event_factory.h"
-#include "town/objects.h"
 #include "town/town_index.h"
 #include "widgets/figures.h"
 #include "widgets/layout_helpers.h"
@@ -163,7 +162,7 @@ void buildFactoryRisen(gameDialog& dialog)
 int stepUpRead(gameDialog& dialog)
 {
     gameScene* town = gameScene::sharedGameScene();
-    const Build_Object* building = objectAt(townIndex().withObjectId(dialog.m_buildObjectID));
+    const Build_Object* building = townIndex().withObjectId(dialog.m_buildObjectID);
     if (!town || !building) {
         return SE_DECIDE;
     }

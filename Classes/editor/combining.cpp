@@ -32,7 +32,6 @@
 
 #include <algorithm>
 #include <optional>
-#include <ranges>
 #include <utility>
 
 // Buildings that touch in the right order become a new one; some factories grow with what stands around them.
@@ -202,20 +201,19 @@ const Build_Object_Dummy* combineReference()
 std::vector<int> useMaterials(gameScene& town, Price& price)
 {
     std::vector<int> ids;
-    std::vector<std::size_t> places;
-    for (std::size_t i = 0; i < build_objects.size(); ++i) {
-        if (build_objects[i]->dock_mark > 0) {
-            ids.push_back(build_objects[i]->instance_id);
-            price.changes.push_back(asItStands(*build_objects[i]));
-            places.push_back(i);
+    std::vector<const Build_Object*> materials;
+    for (const auto& object : build_objects) {
+        if (object->dock_mark > 0) {
+            ids.push_back(object->instance_id);
+            price.changes.push_back(asItStands(*object));
+            materials.push_back(object.get());
         }
     }
     town.checkbuild_docking_clear();
     combine_data.clear();
-    for (const std::size_t place : std::views::reverse(places)) {
-        const Build_Object& object = *build_objects[place];
-        town.setEffectSingle(EFFECT_TAKEN_BACK, object.grid_x, object.grid_y, 0, 0, object.grid_w);
-        town.takeObjectOut(place);
+    for (const Build_Object* object : materials) {
+        town.setEffectSingle(EFFECT_TAKEN_BACK, object->grid_x, object->grid_y, 0, 0, object->grid_w);
+        town.takeObjectOut(*object);
     }
     return ids;
 }

@@ -102,11 +102,11 @@ void dropParking()
 
 void gameScene::tmp_drag_after(int x, int y)
 {
-    const int index = placeOf(heldForParking());
+    Build_Object* object = heldForParking();
     dropParking();
-    if (index >= 0 && widgets->Button_temp_mode && widgets->Button_temp_mode->hitBy({float(x), float(y)})) {
-        tmpstock_objects.push_back(build_objects[std::size_t(index)]);
-        takeObjectOut(std::size_t(index));
+    if (object && widgets->Button_temp_mode && widgets->Button_temp_mode->hitBy({float(x), float(y)})) {
+        tmpstock_objects.push_back(object->shared_from_this());
+        takeObjectOut(*object);
         setAllRoadGraphics();
         if (mydata->list_mode == SCENE_STOCK_LIST) { // it comes back when the parking ends
             set_tmpstockwindow();

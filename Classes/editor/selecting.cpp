@@ -145,13 +145,9 @@ void gameScene::setAllRoadSelected(int gx, int gy)
         open.pop_back();
         for (const Cell next :
              {Cell{cell.x + 1, cell.y}, {cell.x - 1, cell.y}, {cell.x, cell.y + 1}, {cell.x, cell.y - 1}}) {
-            const int road = townIndex().roadAt(next);
-            if (road < 0) {
-                continue;
-            }
-            Build_Object& object = *build_objects[std::size_t(road)];
-            if (!object.moved && object.instance_id >= kIdClientMade) {
-                remember(object);
+            Build_Object* road = townIndex().roadAt(next);
+            if (road && !road->moved && road->instance_id >= kIdClientMade) {
+                remember(*road);
                 open.push_back(next);
             }
         }

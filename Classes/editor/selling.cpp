@@ -115,7 +115,7 @@ std::vector<int> sellSelection(gameScene& town, int action, Price& total)
         town.setEffectSingle(action == ACTION_SELL ? EFFECT_SOLD : EFFECT_SOLD_FOR_POINTS, object->grid_x,
                              object->grid_y, 0, 0, object->grid_w);
         sold.push_back(object->instance_id);
-        town.takeObjectOut(i);
+        town.takeObjectOut(*object);
     }
     if (!sold.empty()) {
         endEditOfRest(town);

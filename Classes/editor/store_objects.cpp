@@ -45,14 +45,13 @@ bool goesWithAll(const Build_Object& object, int counts[4])
     return place < 0 || ++counts[place] <= (place == 0 ? mynetdata->max_storage : kMost);
 }
 
-void moveToStorage(gameScene& town, std::size_t index)
+void moveToStorage(gameScene& town, Build_Object& object)
 {
-    const std::shared_ptr<Build_Object> object = build_objects[index];
-    town.takeObjectOut(index);
-    object->moved = false;
-    object->icon_state = ICON_NONE;
-    object->work_frames = 0;
-    strage_objects.push_back(object);
+    strage_objects.push_back(object.shared_from_this());
+    town.takeObjectOut(object);
+    object.moved = false;
+    object.icon_state = ICON_NONE;
+    object.work_frames = 0;
 }
 
 } // namespace
@@ -115,7 +114,7 @@ void gameScene::dasign_storage_action()
         } else {
             game_cont->strage_in(object.instance_id, price);
         }
-        moveToStorage(*this, i);
+        moveToStorage(*this, object);
     }
     if (paid) {
         endEditOfRest(*this);
@@ -143,7 +142,7 @@ void gameScene::dasign_storage_action_use_crystal(Price price)
             if (plant == plants && !starvesTown(*this, {&object}) && goesWithAll(object, counts)) {
                 ids.push_back(object.instance_id);
                 price.changes.push_back(asItStands(object));
-                moveToStorage(*this, i);
+                moveToStorage(*this, object);
             }
         }
     };

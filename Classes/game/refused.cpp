@@ -48,7 +48,7 @@ void removeWaiting(int id, std::size_t n)
         }
         --n;
         if (shown) {
-            town->takeObjectOut(i);
+            town->takeObjectOut(*objects[i]);
         } else {
             objects.erase(objects.begin() + std::ptrdiff_t(i));
         }

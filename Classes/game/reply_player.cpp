@@ -174,7 +174,7 @@ void takeBackUnfinished(gameScene& town)
 {
     if (unfinished.session == mynetdata->session) {
         while (build_objects.size() > unfinished.placed) {
-            town.takeObjectOut(build_objects.size() - 1);
+            town.takeObjectOut(*build_objects.back());
         }
         strage_objects.resize(std::min(strage_objects.size(), unfinished.stored));
         area_check.resize(std::min(area_check.size(), unfinished.sites));

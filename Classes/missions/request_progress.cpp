@@ -75,7 +75,7 @@ bool isOpenSite(int site_unlock_id)
 
 bool stands(int object_id)
 {
-    return townIndex().withObjectId(object_id) >= 0;
+    return townIndex().withObjectId(object_id) != nullptr;
 }
 
 bool isStored(int object_id)

@@ -137,8 +137,8 @@ public:
                  const std::string& collection_at, int repair);
     void production_collect(int user_object_id, int coin, const std::string& drop_type, int drop_item_id,
                             int drop_item_volume, const std::string& clean_at, const std::string& repair_at,
-                            const std::string& production_at, int production_type,
-                            int production_id, int production_quantity, int friend_coop_production_quantity);
+                            const std::string& production_at, int production_type, int production_id,
+                            int production_quantity, int friend_coop_production_quantity);
     void send_collected();
     void all_collectArray(std::vector<picojson::value>* records, int user_object_id, int coin,
                           const std::string& drop_type, int reward_item_id, int reward_item_volume,

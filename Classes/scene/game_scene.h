@@ -188,7 +188,7 @@ public:
                                        int grade, int color);
     Build_Object& set_strageObject_init(int instance_id, int object_id, int grade, int color, int direction);
     bool set_buildObject_grid_sub(int gx, int gy); // a ghost of a road line
-    void takeObjectOut(std::size_t index);         // leaves the town with its sprites
+    void takeObjectOut(const Build_Object& object); // leaves the town with its sprites
 
     // --- town/roads.cpp ---
     void setAllRoadGraphics();

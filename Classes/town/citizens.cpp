@@ -18,6 +18,7 @@
 #include "scene/touch_gate.h"
 #include "town/balloons.h"
 #include "town/event_characters.h"
+#include "town/objects.h"
 #include "town/offers.h"
 #include "town/raid_characters.h"
 #include "town/town_index.h"
@@ -58,14 +59,14 @@ constexpr std::array<Cell, 4> kScreenStep{{{-1, 1}, {1, 1}, {1, -1}, {-1, -1}}};
 
 int road_count = 0, walker_counter = 0, visitor_count = 0;
 
-int anyObject()
+// Draws one of all objects; null when it is no road.
+const Build_Object* drawRoad()
 {
-    return build_objects.empty() ? -1 : engine::randomBelow(int(build_objects.size()));
-}
-
-bool isRoad(int object)
-{
-    return object >= 0 && build_objects[std::size_t(object)]->build_type == BUILD_ROAD;
+    if (build_objects.empty()) {
+        return nullptr;
+    }
+    const auto& drawn = build_objects[std::size_t(engine::randomBelow(int(build_objects.size())))];
+    return drawn->build_type == BUILD_ROAD ? drawn.get() : nullptr;
 }
 
 // --- coming --------------------------------------------------------------------------------------------
@@ -121,15 +122,14 @@ void addPassers(gameScene& town)
         road_count = int(std::count_if(build_objects.begin(), build_objects.end(),
                                        [](const auto& object) { return object->build_type == BUILD_ROAD; }));
     }
-    const int place = anyObject();
-    if (!isRoad(place) || int(people_objects.size()) >= placesForCitizens()) {
+    const Build_Object* road = drawRoad();
+    if (!road || int(people_objects.size()) >= placesForCitizens()) {
         return;
     }
-    const Build_Object& road = *build_objects[std::size_t(place)];
     if (engine::randomBelow(10000) >= kWalkerRate) {
-        addCitizen(town, road.grid_x, road.grid_y, PEOPLE_CITIZEN, citizenOfTown());
+        addCitizen(town, road->grid_x, road->grid_y, PEOPLE_CITIZEN, citizenOfTown());
     } else if (engine::randomBelow(10) == 0) {
-        addCitizen(town, road.grid_x, road.grid_y, PEOPLE_WALKER, kFirstWalker + walker_counter % kWalkers);
+        addCitizen(town, road->grid_x, road->grid_y, PEOPLE_WALKER, kFirstWalker + walker_counter % kWalkers);
         ++walker_counter;
     }
 }
@@ -262,7 +262,7 @@ void step(People_Object& citizen)
     place(citizen);
 }
 
-int roadTowards(const People_Object& citizen, std::size_t direction)
+const Build_Object* roadTowards(const People_Object& citizen, std::size_t direction)
 {
     const Cell way = kGridStep[direction];
     return townIndex().roadAt({citizen.grid_x + way.x, citizen.grid_y + way.y});
@@ -272,12 +272,13 @@ int roadTowards(const People_Object& citizen, std::size_t direction)
 int chooseDirection(const People_Object& citizen)
 {
     const bool last = engine::randomBelow(2) == 1;
-    int chosen = -1, chosenRoad = -1;
+    int chosen = -1, chosenPlace = -1;
     for (std::size_t direction = 0; direction < kGridStep.size(); ++direction) {
-        const int road = roadTowards(citizen, direction);
-        if (road >= 0 && (chosen < 0 || (road > chosenRoad) == last)) {
+        const Build_Object* road = roadTowards(citizen, direction);
+        const int place = road ? placeOf(road) : -1;
+        if (road && (chosen < 0 || (place > chosenPlace) == last)) {
             chosen = int(direction);
-            chosenRoad = road;
+            chosenPlace = place;
         }
     }
     return chosen;
@@ -294,7 +295,7 @@ void chooseTile(People_Object& citizen)
     }
     // The guide stays where something was built over its road.
     const bool guide = citizen.kind == PEOPLE_WALKER && citizen.chara_id == kGuide;
-    const bool stays = guide && townIndex().objectAt({citizen.grid_x, citizen.grid_y}) >= 0;
+    const bool stays = guide && townIndex().objectAt({citizen.grid_x, citizen.grid_y});
     if (citizen.fade_out == 0 && !isDialogOpen() && !stays) {
         citizen.fade_out = 1;
     }
@@ -306,7 +307,7 @@ void arrive(People_Object& citizen)
     citizen.grid_x += way.x;
     citizen.grid_y += way.y;
     beginTile(citizen);
-    if (roadTowards(citizen, std::size_t(citizen.direction)) < 0) {
+    if (!roadTowards(citizen, std::size_t(citizen.direction))) {
         enter(citizen, PEOPLE_CHOOSE);
     } else if (engine::randomBelow(kPauseChance) == 0) {
         enter(citizen, PEOPLE_PAUSE);
@@ -389,9 +390,8 @@ People_Object& addCitizen(gameScene& town, int x, int y, PeopleKind kind, int ch
 People_Object* addCitizenOnRoad(gameScene& town, PeopleKind kind, int chara_id)
 {
     for (int tries = 0; tries < kRoadTries; ++tries) {
-        if (const int place = anyObject(); isRoad(place)) {
-            const Build_Object& road = *build_objects[std::size_t(place)];
-            return &addCitizen(town, road.grid_x, road.grid_y, kind, chara_id);
+        if (const Build_Object* road = drawRoad()) {
+            return &addCitizen(town, road->grid_x, road->grid_y, kind, chara_id);
         }
     }
     return nullptr;

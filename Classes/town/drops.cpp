@@ -133,7 +133,7 @@ int eventRate(const std::string& column)
     int rate = 100;
     for (const picojson::value& row : masterRows("master_event_sp_object")) {
         if (columnInt(row, "event_id") == mynetdata->event_id &&
-            townIndex().withObjectId(columnInt(row, "sp_object_id")) >= 0) {
+            townIndex().withObjectId(columnInt(row, "sp_object_id"))) {
             rate += columnInt(row, column);
         }
     }

@@ -15,7 +15,6 @@
 #include "town/citizens.h"
 #include "town/effect_pool.h"
 #include "town/flight.h"
-#include "town/objects.h"
 #include "town/town_index.h"
 
 #include <algorithm>
@@ -39,7 +38,7 @@ int attraction()
     int percent = 100;
     for (const EVENT_DATA& special : master_event_sp_object) {
         if (mydata->townHasSettled() && special.event_id == mynetdata->event_id &&
-            townIndex().withObjectId(special.sp_object_id) >= 0) {
+            townIndex().withObjectId(special.sp_object_id)) {
             percent += special.sp_event_character_rate;
         }
     }
@@ -72,8 +71,7 @@ bool flyToEvent(gameScene& town, std::size_t index)
     }
     People_Object& person = *people_objects[index];
     const bool leaves = town.isVisit() && person.chara_id == event->event_character_id;
-    const Build_Object* target =
-        leaves ? nullptr : objectAt(townIndex().withObjectId(mynetdata->event_object));
+    const Build_Object* target = leaves ? nullptr : townIndex().withObjectId(mynetdata->event_object);
     if (!target) {
         vanish(town, index);
     } else {

@@ -194,9 +194,9 @@ void endEvent(gameScene& town, EVENT_DATA& event)
     event.event_state = EVENT_WAITING;
     engine::audio().playMusic("Sound/bgm_main.mp3");
     for (std::size_t i = build_objects.size(); i-- > 0;) {
-        const int object_id = build_objects[i]->object_id;
-        if (object_id == mynetdata->event_object || object_id == mynetdata->factory_object_id) {
-            town.takeObjectOut(i);
+        const Build_Object& object = *build_objects[i];
+        if (object.object_id == mynetdata->event_object || object.object_id == mynetdata->factory_object_id) {
+            town.takeObjectOut(object);
         }
     }
     endEventCharacters(town, event);

@@ -27,8 +27,9 @@
 #include <algorithm>
 #include <limits>
 
-// Collecting. A finger that meets a status icon takes what the building has ready: the icon goes, coins fly, and
-// a record of it waits for the end of the stroke. Until then the finger takes along whatever else it passes.
+// Collecting. A finger that meets a status icon takes what the building has ready: the icon goes, coins fly,
+// and a record of it waits for the end of the stroke. Until then the finger takes along whatever else it
+// passes.
 
 namespace {
 

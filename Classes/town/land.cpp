@@ -24,6 +24,7 @@
 #include "scene/shows.h"
 #include "scene/touch_gate.h"
 #include "town/effect_pool.h"
+#include "town/objects.h"
 #include "widgets/pictures.h"
 
 #include <algorithm>
@@ -60,15 +61,15 @@ void removeHelpIcon(const Build_Object& object)
 }
 
 // With the picture of another object; in the grid view that shows when the view ends.
-void showLook(gameScene& town, std::size_t index, int look)
+void showLook(gameScene& town, const Build_Object& object, int look)
 {
-    const int id = build_objects[index]->object_id;
+    const int id = object.object_id;
     if (look == id) {
         searchImageObjectIdToSpriteindex_remove(id, look);
     } else {
         searchImageObjectIdToSpriteindex(id, look);
     }
-    town.setAllFieldGrid(true, mydata->grid_visible, int(index));
+    town.setAllFieldGrid(true, mydata->grid_visible, placeOf(&object));
 }
 
 // Key objects come in tens: the building ends in 0, its construction site in 7.
@@ -247,12 +248,13 @@ void gameScene::checkAreaBuildIn()
         if (site->status == SITE_OPEN) {
             removeHelpIcon(object);
             if (site->site_id != 0) {
-                takeObjectOut(i--); // cleared ground
+                takeObjectOut(object); // cleared ground
+                --i;
                 continue;
             }
-            showLook(*this, i, finishedLook(object.object_id));
+            showLook(*this, object, finishedLook(object.object_id));
         } else if (site->site_id == 0) {
-            showLook(*this, i, constructionLook(object.object_id));
+            showLook(*this, object, constructionLook(object.object_id));
         }
     }
     if (isVisit()) {

@@ -220,18 +220,18 @@ bool gameScene::set_buildObject_grid_sub(int gx, int gy)
     return true;
 }
 
-void gameScene::takeObjectOut(std::size_t index)
+void gameScene::takeObjectOut(const Build_Object& object)
 {
-    if (index >= build_objects.size()) {
+    const int place = placeOf(&object);
+    if (place < 0) {
         return;
     }
-    const Build_Object& object = *build_objects[index];
     const bool plant = searchImageElcMake(object.object_id, object.grade) > 0;
     leaveField(object);
-    if (mydata->lead.lock() == build_objects[index]) {
+    if (mydata->lead.lock().get() == &object) {
         mydata->lead.reset();
     }
-    build_objects.erase(build_objects.begin() + std::ptrdiff_t(index));
+    build_objects.erase(build_objects.begin() + place);
     townIndex().changed();
     if (plant) { // the next question about power may come before the next count
         shown_town.energy_supply = getBuildElcMake();

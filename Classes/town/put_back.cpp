@@ -20,7 +20,7 @@ void removeStandIns(gameScene& town, const BuildingBefore& before)
     };
     for (std::size_t i = build_objects.size(); i-- > 0;) {
         if (standsIn(build_objects[i])) {
-            town.takeObjectOut(i);
+            town.takeObjectOut(*build_objects[i]);
         }
     }
     std::erase_if(strage_objects, standsIn);

@@ -84,7 +84,7 @@ void offerHelper(gameScene& town)
         const RaidCharacter& helper = raid->raid_character[slot];
         const int id = helper.raid_character_id;
         if (id <= 0 || searchPeopleId(id) > 0 ||
-            townIndex().withObjectId(raid->raid_object[slot].raid_object_id) < 0 ||
+            !townIndex().withObjectId(raid->raid_object[slot].raid_object_id) ||
             engine::random31() % 10000 >= chanceOf(town, helper) ||
             (town.isVisit() && !isWanted(*raid, id))) {
             continue;

@@ -136,7 +136,7 @@ bool placeRow(gameScene& town, const std::function<void()>& place)
     if (!read) {
         Log::e("a building of the town can't be read");
         if (build_objects.size() > before) {
-            town.takeObjectOut(before);
+            town.takeObjectOut(*build_objects.back());
         }
     }
     return read;

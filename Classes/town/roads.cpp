@@ -30,7 +30,7 @@ int roadPictureAt(Cell cell)
         {cell.x - 1, cell.y}, {cell.x, cell.y - 1}, {cell.x, cell.y + 1}, {cell.x + 1, cell.y}};
     std::size_t joined = 0;
     for (std::size_t i = 0; i < 4; ++i) {
-        joined |= std::size_t(townIndex().roadAt(neighbours[i]) >= 0) << i;
+        joined |= std::size_t(townIndex().roadAt(neighbours[i]) != nullptr) << i;
     }
     return kRoadPictures[joined];
 }

@@ -38,27 +38,26 @@ void TownIndex::refresh()
     }
 }
 
-int TownIndex::objectAt(Cell cell)
+Build_Object* TownIndex::objectAt(Cell cell)
 {
     refresh();
     const int entry = first(cell);
-    return entry < 0 ? -1 : m_entries[std::size_t(entry)].object;
+    return entry < 0 ? nullptr : build_objects[std::size_t(m_entries[std::size_t(entry)].object)].get();
 }
 
-int TownIndex::roadAt(Cell cell)
+Build_Object* TownIndex::roadAt(Cell cell)
 {
-    int found = -1;
+    Build_Object* found = nullptr;
     eachAt(cell, [&](int i) {
-        const Build_Object& object = *build_objects[std::size_t(i)];
-        if (found < 0 && object.build_type == BUILD_ROAD && object.grid_x == cell.x &&
-            object.grid_y == cell.y) {
-            found = i;
+        Build_Object& object = *build_objects[std::size_t(i)];
+        if (!found && object.build_type == BUILD_ROAD && object.grid_x == cell.x && object.grid_y == cell.y) {
+            found = &object;
         }
     });
     return found;
 }
 
-int TownIndex::withObjectId(int object_id)
+Build_Object* TownIndex::withObjectId(int object_id)
 {
     if (renew(m_kindsOf)) {
         m_kinds.clear();
@@ -68,5 +67,7 @@ int TownIndex::withObjectId(int object_id)
         std::ranges::stable_sort(m_kinds, {}, &Kind::object_id);
     }
     const auto found = std::ranges::lower_bound(m_kinds, object_id, {}, &Kind::object_id);
-    return found != m_kinds.end() && found->object_id == object_id ? found->object : -1;
+    return found != m_kinds.end() && found->object_id == object_id
+               ? build_objects[std::size_t(found->object)].get()
+               : nullptr;
 }

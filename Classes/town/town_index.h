@@ -5,14 +5,16 @@
 #include <array>
 #include <vector>
 
-// Finds placed objects by cell and kind without walking the town. All answers are places in
-// build_objects; of several the first, −1 for none.
+struct Build_Object;
+
+// Finds placed objects by cell and kind without walking the town: of several the first in build_objects, null
+// for none.
 class TownIndex
 {
 public:
-    int objectAt(Cell cell);
-    int roadAt(Cell cell); // whose origin is there
-    int withObjectId(int object_id);
+    Build_Object* objectAt(Cell cell);
+    Build_Object* roadAt(Cell cell); // whose origin is there
+    Build_Object* withObjectId(int object_id);
 
     // Calls visit(place) for everything that covers the cell, in the order of build_objects.
     template <class Visit> void eachAt(Cell cell, Visit visit)
@@ -27,6 +29,7 @@ public:
     void changed() { m_cellsOf = m_kindsOf = {}; }
 
 private:
+    // Both keep the object's place in build_objects.
     struct Entry
     {
         int object, next;

@@ -220,7 +220,7 @@ TEST_F(Design, WhatIsReadyIsCollectedFromWhatGoes)
         refuseGameHead();
         ASSERT_EQ(build_objects.size(), 1u);
         EXPECT_EQ(build_objects.front()->icon_state, ICON_NONE) << "its coins could be had twice";
-        m_town->takeObjectOut(0);
+        m_town->takeObjectOut(*build_objects[0]);
         connection::json_clear();
     }
 }
@@ -323,7 +323,7 @@ TEST_F(Design, TheTappedOneOfTwoParkedTakesThePlaceOfTheOther)
     for (const int id : {77, 78}) {
         put(HOUSE, id == 77 ? 0 : 10, 0, id);
         tmpstock_objects.push_back(build_objects.back());
-        m_town->takeObjectOut(build_objects.size() - 1);
+        m_town->takeObjectOut(*build_objects.back());
     }
     mydata->scene_mode = SCENE_STOCK_LIST;
     mydata->list_tab = shopTabOf(HOUSE);
@@ -361,7 +361,7 @@ TEST_F(Design, WhatIsParkedGoesBackWhenTheDesignEnds)
     const auto parked = [&](int id, int x) {
         put(HOUSE, x, 0, id);
         tmpstock_objects.push_back(build_objects.back());
-        m_town->takeObjectOut(build_objects.size() - 1);
+        m_town->takeObjectOut(*build_objects.back());
     };
     parked(77, 0);
     parked(78, 10);

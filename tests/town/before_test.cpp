@@ -24,11 +24,11 @@ TEST_F(TownTest, ARefusalPutsBuildingsBack)
          [](gameScene&, Build_Object& house) {
              moveObject(house, {9, 9});
          }},
-        {"gone", [](gameScene& town, Build_Object&) { town.takeObjectOut(0); }},
+        {"gone", [](gameScene& town, Build_Object&) { town.takeObjectOut(*build_objects[0]); }},
         {"stored",
          [](gameScene& town, Build_Object&) {
              strage_objects.push_back(build_objects[0]);
-             town.takeObjectOut(0);
+             town.takeObjectOut(*build_objects[0]);
          }},
     };
     for (const auto& c : cases) {

@@ -28,13 +28,13 @@ TEST_F(TownTest, WhatLeavesTheTownLeavesNothingBehind)
     put(HOUSE, 8, 0, 3);
     const std::size_t nodes = m_town->fieldLayer->children().size();
     mydata->lead = build_objects[1];
-    m_town->takeObjectOut(1);
+    m_town->takeObjectOut(*build_objects[1]);
     EXPECT_EQ(m_town->fieldLayer->children().size(), nodes - 3);
     EXPECT_TRUE(mydata->lead.expired());
     EXPECT_EQ(build_objects[1]->instance_id, 3);
-    EXPECT_EQ(townIndex().objectAt({5, 1}), -1);
-    EXPECT_EQ(townIndex().objectAt({9, 1}), 1);
-    EXPECT_EQ(townIndex().objectAt({500, -500}), -1);
+    EXPECT_EQ(townIndex().objectAt({5, 1}), nullptr);
+    EXPECT_EQ(townIndex().objectAt({9, 1}), build_objects[1].get());
+    EXPECT_EQ(townIndex().objectAt({500, -500}), nullptr);
 }
 
 TEST_F(TownTest, MovedObjectsGoBack)
@@ -48,7 +48,7 @@ TEST_F(TownTest, MovedObjectsGoBack)
     EXPECT_EQ(house.grid_x, 3);
     EXPECT_EQ(house.sprite->x(), -36 + 788);
     EXPECT_FALSE(house.sprite->flipX());
-    EXPECT_EQ(townIndex().objectAt({3, 4}), 0);
+    EXPECT_EQ(townIndex().objectAt({3, 4}), &house);
 }
 
 // Roads join their four neighbours; the picture's name is its shape.

@@ -283,7 +283,7 @@ TEST_F(Touches, ATowerBelongsToItsBuilding)
     const engine::Vec2 top =
         hall.sprite->toStage({hall.sprite->size().width / 2, hall.sprite->size().height});
     const engine::Vec2 tower = top - engine::Vec2{0, 50 * mydata->zoom};
-    ASSERT_NE(townIndex().objectAt(cellAt(tower)), placeOf(&hall));
+    ASSERT_NE(townIndex().objectAt(cellAt(tower)), &hall);
     game.tap(tower.x, tower.y);
     game.frames(10);
     ASSERT_TRUE(gameDialog::inFront());
