@@ -156,7 +156,7 @@ bool isOnIcon(const Build_Object& object, engine::Vec2 fieldPoint)
 
 bool gameScene::select_itemObject(int x, int y)
 {
-    if (mydata->scene_mode != SCENE_PLAY || !cameraRests(kDrift)) {
+    if (mydata->scene_mode != SCENE_PLAY || !isFreeOf(BLOCK_GESTURE) || !cameraRests(kDrift)) {
         return false;
     }
     const engine::Vec2 point = fieldPointAt({float(x), float(y)});
@@ -169,7 +169,7 @@ bool gameScene::select_itemObject(int x, int y)
     return false;
 }
 
-// False leaves the tap to what lies behind.
+// False leaves the tap to what lies behind. Where only the stamina was short, nothing behind is meant either.
 bool gameScene::_select_itemObject(int index, int x, int y, bool& handled)
 {
     Build_Object* object = objectAt(index);
@@ -268,6 +268,7 @@ Price takeCoins(gameScene& town, Build_Object& object, const Tap& tap, std::vect
     if (tutorialDone() && searchImageLotBreak(object.object_id, object.grade, object.break_count)) {
         object.setTexture_coinIcon(ICON_BROKEN, mydata->scene_mode == SCENE_PLAY);
     }
+    // The server hears of the coins together with what drops.
     return price += town.setDropitem(placeOf(&object), yield.coins, yield.rate, batch);
 }
 

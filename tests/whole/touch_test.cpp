@@ -257,6 +257,28 @@ TEST_F(Touches, TheBackKeyClosesWhatLiesInFront)
     }
 }
 
+TEST_F(Touches, TheLastFingerOfAPinchCollectsNothing)
+{
+    house();
+    Build_Object& building = home();
+    building.setTexture_coinIcon(ICON_COIN, true);
+    game.frames(2);
+    const engine::Sprite& sprite = *building.icon_sprite;
+    const engine::Vec2 icon = sprite.toStage({sprite.size().width / 2, sprite.size().height / 2});
+    const auto touch = [&](engine::TouchPhase phase, int id, engine::Vec2 place) {
+        game.touch(phase, id, place.x, place.y);
+        game.frames(2);
+    };
+    touch(engine::TouchPhase::Began, 0, icon + engine::Vec2{0, 100});
+    touch(engine::TouchPhase::Began, 1, icon + engine::Vec2{50, 100});
+    touch(engine::TouchPhase::Ended, 1, icon + engine::Vec2{50, 100});
+    touch(engine::TouchPhase::Moved, 0, icon);
+    touch(engine::TouchPhase::Ended, 0, icon);
+    EXPECT_EQ(building.icon_state, ICON_COIN);
+    game.tap(icon.x, icon.y);
+    EXPECT_EQ(building.icon_state, ICON_NONE);
+}
+
 // Zoomed out all the way the camera has no room, yet the finger travels.
 TEST_F(Touches, ADragAtTheEdgeOfTheMapIsNoTap)
 {
