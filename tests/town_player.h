@@ -15,8 +15,6 @@
 #include <optional>
 #include <string>
 
-#include <unistd.h>
-
 // A player with his phone and his server. A test begins in his town, once the start has told what it has to
 // tell.
 class TownPlayer : public testing::Test
@@ -27,11 +25,6 @@ protected:
     explicit TownPlayer(standin::DriverOptions given = {.date = kQuietDay})
         : options(std::move(given)), m_program(std::in_place, onAPhoneOfHisOwn(options))
     {
-    }
-    ~TownPlayer() override
-    {
-        m_program.reset();
-        std::filesystem::remove_all(options.dataDir);
     }
     void SetUp() override { enter(); }
     void TearDown() override { standin::leaveTown(game); }
@@ -147,7 +140,7 @@ protected:
 private:
     static const standin::DriverOptions& onAPhoneOfHisOwn(standin::DriverOptions& options)
     {
-        options.dataDir = testing::TempDir() + "player-" + std::to_string(getpid());
+        options.dataDir = testing::TempDir() + "player";
         std::filesystem::remove_all(options.dataDir);
         return options;
     }
