@@ -8,6 +8,7 @@
 #include <fstream>
 #include <iterator>
 #include <unordered_map>
+#include <utility>
 
 #include <sys/stat.h>
 
@@ -140,9 +141,15 @@ std::string Files::fullPath(std::string_view name) const
     if (leavesItsFolder(name)) {
         return {};
     }
+    if (std::exchange(m_foundAt, m_changes) != m_changes) {
+        m_found.clear();
+    }
+    if (const auto found = m_found.find(name); found != m_found.end()) {
+        return found->second;
+    }
     for (const std::string& folder : searchPaths()) {
         if (std::string path = resolve(name, folder); !path.empty()) {
-            return path;
+            return m_found.emplace(name, std::move(path)).first->second;
         }
     }
     return {};

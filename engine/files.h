@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+#include <map>
 #include <optional>
 #include <set>
 #include <string>
@@ -40,6 +42,9 @@ public:
 private:
     std::string resolve(std::string_view name, const std::string& folder) const;
     mutable unsigned m_changes = 0;
+    // Each text asks for its font: names that were found, as of this change.
+    mutable std::map<std::string, std::string, std::less<>> m_found;
+    mutable unsigned m_foundAt = 0;
     mutable std::set<std::string> m_passedOver;
     std::vector<std::string> m_paths; // empty = the app's resources alone
 };
