@@ -44,7 +44,6 @@ void askToUpgrade(gameDialog& status, gameScene& town, const Build_Object& build
                           : status.follow(DIALOG_UPGRADE, localText("ls00152", "アップグレード"));
     dialog->set_color(building.color);
     dialog->set_dir(building.direction);
-    dialog->m_categoryType = searchImageBuildCategoryType(building.object_id);
     dialog->showOn(&status, Z_FRONT);
     town.setOneMissionTenma(rebuild ? GUIDE_REBUILD : GUIDE_UPGRADE);
 }

@@ -12,7 +12,6 @@
 #include "records/event_records.h"
 #include "records/grid.h"
 #include "records/localized_string.h"
-#include "records/player_records.h"
 #include "records/player_state.h"
 #include "records/request_queues.h"
 #include "records/session.h"
@@ -117,17 +116,6 @@ void openNews(gameDialog& dialog, DialogKind kind)
 void celebrate(gameScene& town, const Build_Object& building)
 {
     town.setEffectSingle(EFFECT_UPGRADED, building.grid_x, building.grid_y, 0, 20, building.grid_w);
-}
-
-void rememberUnlocked(const gameDialog& dialog)
-{
-    const int id = dialog.m_buildObjectID;
-    if (dialog.m_categoryType == CATEGORY_FACTORY) {
-        unlock_product_id.push_back(searchImageBegi(id, dialog.m_upgrade, 0));
-        unlock_product_id.push_back(searchImageBegi(id, dialog.m_upgrade, 1));
-    } else {
-        unlock_build_id.push_back(id);
-    }
 }
 
 // Until the event's factory can rise its question gives the date.
@@ -280,7 +268,7 @@ int rebuildBuilding(gameDialog& dialog)
     }
     game_cont->user_build_rebuild(id, grade, price);
     openNews(dialog, DIALOG_REBUILD_DONE);
-    rememberUnlocked(dialog);
+    setRebuilt(dialog.m_buildObjectID, dialog.m_upgrade, true);
     town->checkbuild_factory_rebuild_clear();
     if (town->widgets->Button_design_combine) {
         town->widgets->Button_design_combine->setVisible(false);

@@ -6,7 +6,6 @@
 #include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/build_object.h"
-#include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/grid.h"
 #include "records/lessons.h"
@@ -74,7 +73,6 @@ void askToRebuild(gameScene& town)
     dialog->set_upgrade(object->grade);
     dialog->set_production(std::max(object->production_type - 1, 0));
     dialog->buildObjectID(object->object_id);
-    dialog->m_categoryType = searchImageBuildCategoryType(object->object_id);
     dialog->set_color(object->color);
     dialog->set_dir(object->direction);
     dialog->showOn(&town, Z_QUESTION);

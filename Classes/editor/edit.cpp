@@ -1,7 +1,9 @@
 #include "editor/edit.h"
 
 #include "editor/placing.h"
+#include "engine/lifetime.h"
 #include "records/scene_data.h"
+#include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
 #include "scene/steps.h"
@@ -90,6 +92,28 @@ void endEditOfRest(gameScene& town)
     endEdit(town);
     for (Build_Object* object : rest) {
         object->moved = mydata->scene_mode == SCENE_DESIGN;
+    }
+}
+
+void endEditOf(gameScene& town, const std::function<bool(const Build_Object&)>& isChanged)
+{
+    const auto changed = [&](const auto& object) { return isChanged(*object); };
+    const std::vector<Build_Object*> selected = selection();
+    const auto first = std::ranges::find_if(selected, changed);
+    const bool in_hand = std::ranges::any_of(building_objects, changed);
+    if (first == selected.end() && !in_hand) {
+        return;
+    }
+    if (first != selected.end()) { // why they change is told by now, and stays
+        const int id = (*first)->object_id;
+        gameDialog::closeAll([id](const gameDialog& dialog) {
+            return dialog.m_buildObjectID == id && dialog.m_handler != engine::HandlerScope::number();
+        });
+    }
+    if (in_hand || mydata->scene_mode == SCENE_DESIGN_SELECTED) {
+        endEdit(town);
+    } else {
+        deselectAll();
     }
 }
 

@@ -3,6 +3,7 @@
 #include "records/build_object.h"
 #include "records/scene_data.h"
 
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -18,6 +19,8 @@ void endEdit(gameScene& town, SceneMode next);
 void endEdit(gameScene& town);
 // After a sale or the like: what couldn't go stays marked in design mode.
 void endEditOfRest(gameScene& town);
+// These buildings will stand otherwise, or no more: tools, card and questions that work on them go.
+void endEditOf(gameScene& town, const std::function<bool(const Build_Object&)>& isChanged);
 
 // ---- the selection: what the tools, or the buttons of a building's card, work on ----
 

@@ -5,9 +5,11 @@
 #include "records/catalogue_lookups.h"
 #include "records/lessons.h"
 #include "records/localized_string.h"
+#include "records/player_state.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
+#include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
 #include "scene/notice.h"
@@ -109,6 +111,18 @@ void jumpStrip(const gameScene& town, int way)
         view->setInnerPosition({-target, view->innerPosition().y});
     }
     playSound(SE_DECIDE);
+}
+
+// The storage may no longer hold what an open card is about.
+void leaveEmptyCard()
+{
+    const int code = mydata->placing_code;
+    const auto [id, color, grade] = storedKind(code);
+    if (searchStrageObject_id(id, grade, color) == 0) {
+        gameDialog::closeAll([code](const gameDialog& dialog) { return dialog.m_buildObjectID == code; });
+        mydata->list_index = -1;
+        mydata->scene_mode = SCENE_STORAGE_LIST;
+    }
 }
 
 void turnPage(gameScene& town, int way)
@@ -349,6 +363,10 @@ void gameScene::refreshList()
     switch (mydata->scene_mode) {
     case SCENE_BUILD_LIST:
         set_buildwindow();
+        break;
+    case SCENE_STORAGE_CONFIRM:
+        leaveEmptyCard();
+        set_stragewindow();
         break;
     case SCENE_STORAGE_LIST:
         set_stragewindow();

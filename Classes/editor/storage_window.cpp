@@ -304,8 +304,8 @@ void gameScene::set_stragewindow()
 {
     const SceneMode mode = mydata->scene_mode;
     const int tab = mydata->list_tab;
-    if ((mode != SCENE_STORAGE_LIST && mode != SCENE_STORAGE_PLACE) || tab < TAB_STORED_BUILDINGS ||
-        tab > TAB_BACKGROUNDS) {
+    if ((mode != SCENE_STORAGE_LIST && mode != SCENE_STORAGE_CONFIRM && mode != SCENE_STORAGE_PLACE) ||
+        tab < TAB_STORED_BUILDINGS || tab > TAB_BACKGROUNDS) {
         return;
     }
     const int entries = fillTable();

@@ -1,6 +1,6 @@
 #include "game/refused.h"
 
-#include "editor/upgrades.h"
+#include "editor/edit.h"
 #include "net/connection.h"
 #include "net/game_queue.h"
 #include "records/before.h"
@@ -95,6 +95,17 @@ int numberOf(const Request& request, const char* name)
 {
     const auto member = request.find(name);
     return member == request.end() ? 0 : stoiEX(member->second.to_str());
+}
+
+// All of its kind wait for a rebuild again.
+void rebuildRefused(const Request& request)
+{
+    const auto& objects = ownTown().objects;
+    const auto building = std::ranges::find(objects, numberOf(request, "user_object_id"),
+                                            [](const auto& object) { return object->instance_id; });
+    if (building != objects.end()) {
+        setRebuilt((*building)->object_id, (*building)->grade, false);
+    }
 }
 
 // The next extension is asked for by its level: one that was refused must not be skipped.
@@ -222,6 +233,7 @@ const std::map<std::string, void (*)(const Request&), std::less<>> kTakenBack{
     {"user_build_object2", placementRefused},
     {"user_build_combine", combinationRefused},
     {"exchange_object", exchangeRefused},
+    {"user_build_rebuild", rebuildRefused},
     {"collect", yieldRefused},
     {"production_collect", deliveryRefused},
     {"all_collect", harvestRefused},
@@ -280,6 +292,22 @@ SharedList<Build_Object> newOfHead()
     return objects;
 }
 
+// What the player does with buildings that are about to stand otherwise, or to go.
+void letGoOfThem(gameScene& town, const std::vector<std::size_t>& refused)
+{
+    const SharedList<Build_Object> built = newOfHead();
+    endEditOf(town, [&](const Build_Object& object) {
+        const auto isIt = [&](const auto& before) {
+            return before->object.get() == &object ||
+                   (object.instance_id > 0 && before->data.instance_id == object.instance_id);
+        };
+        return std::ranges::find(built, &object, &std::shared_ptr<Build_Object>::get) != built.end() ||
+               std::ranges::any_of(refused, [&](std::size_t place) {
+                   return std::ranges::any_of(picoobj[place].price.changes, isIt);
+               });
+    });
+}
+
 // Places of the requests that build on what the head did: on its buildings, on those of such a request, or on
 // the storage that it enlarged.
 std::vector<std::size_t> followersOfHead()
@@ -309,10 +337,15 @@ void refuseGameHead()
     if (picoobj.empty()) {
         return;
     }
-    const std::vector<std::size_t> followers = followersOfHead();
-    for (auto place = followers.rbegin(); place != followers.rend(); ++place) {
-        takeBack(*place);
-        dropGameRequest(*place);
+    std::vector<std::size_t> refused = followersOfHead();
+    refused.insert(refused.begin(), 0);
+    if (gameScene* town = shownOwnTown()) {
+        letGoOfThem(*town, refused);
+    }
+    while (refused.size() > 1) {
+        takeBack(refused.back());
+        dropGameRequest(refused.back());
+        refused.pop_back();
     }
     takeBack(0);
     deedRefused(picoobj.front().api);

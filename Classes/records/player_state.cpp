@@ -140,6 +140,23 @@ bool searchVisitMyPeopleId(int chara_id)
     return find(ownTown().people, &People_Object::chara_id, chara_id) != nullptr;
 }
 
+void setRebuilt(int object_id, int level, bool rebuilt)
+{
+    const auto set = [rebuilt](std::vector<int>& unlocked, int id) {
+        if (rebuilt) {
+            unlocked.push_back(id);
+        } else if (const auto found = std::ranges::find(unlocked, id); found != unlocked.end()) {
+            unlocked.erase(found);
+        }
+    };
+    if (searchImageBuildCategoryType(object_id) == CATEGORY_FACTORY) {
+        set(unlock_product_id, searchImageBegi(object_id, level, 0));
+        set(unlock_product_id, searchImageBegi(object_id, level, 1));
+    } else {
+        set(unlock_build_id, object_id);
+    }
+}
+
 int searchStrageObject_id(int object_id, int level, int color)
 {
     for (const auto& object : strage_objects) {

@@ -325,6 +325,7 @@ protected:
                 std::to_string(hall.cityhall_direction);
         }
         state["hall in use"] = std::to_string(shown_town.user_city_hall_id);
+        describeUnlocked(state, unlock_build_id, unlock_product_id);
         for (const auto& order : net.user_order_mission->order_mission_data) {
             for (const auto& product : order->production_data) {
                 state["order " + std::to_string(order->order_mission_id) + " product " +
@@ -346,6 +347,16 @@ protected:
             describe(state, *object, "stored");
         }
         return state;
+    }
+    static void describeUnlocked(State& state, const std::vector<int>& kinds,
+                                 const std::vector<int>& products)
+    {
+        for (const int id : kinds) {
+            state["kind " + std::to_string(id)] = "rebuilt";
+        }
+        for (const int id : products) {
+            state["product " + std::to_string(id)] = "unlocked";
+        }
     }
     static void describe(State& state, const Build_Object& object, const std::string& place)
     {
@@ -378,6 +389,7 @@ protected:
             state["hall " + text(hall.user_city_hall_id)] =
                 "level " + text(hall.cityhall_lv) + " turned " + text(hall.cityhall_direction);
         }
+        describeUnlocked(state, player.unlocked_buildings, player.unlocked_productions);
         for (const standin::Order& order : player.orders.order_mission_data) {
             for (const standin::Production& product : order.production_data) {
                 state["order " + text(order.order_mission_id) + " product " + text(product.production_id)] =
@@ -808,6 +820,50 @@ TEST_F(PaidRequests, AreAllTried)
         }
     }
     EXPECT_EQ(found, int(tried.size()));
+}
+
+// Meanwhile the player has the same building in hand, or a question about it open.
+TEST_F(PaidRequests, NothingWorksOnABuildingThatARefusalTakesAway)
+{
+    enter("small");
+    constexpr std::pair<const char*, void (*)()> kMeanwhile[] = {
+        {"user_build_upgrade", [] { dialogAbout(selectShop(), DIALOG_UPGRADE); }},
+        {"storage_in",
+         [] {
+             const Build_Object& tree = *strage_objects.back();
+             mydata->placing_code = StoredKind{tree.object_id, tree.color, tree.grade}.code();
+             mydata->list_index = 0;
+             mydata->scene_mode = SCENE_STORAGE_LIST;
+             town().select_strageObject(0, 0);
+         }},
+        {"user_build_object2",
+         [] {
+             select(*build_objects.back());
+             mydata->scene_mode = SCENE_DESIGN_SELECTED;
+             mydata->lead = build_objects.back();
+         }},
+    };
+    for (const auto& [api, act] : kMeanwhile) {
+        SCOPED_TRACE(api);
+        rest();
+        const State before = own();
+        game->delayAnswer(api, 20);
+        game->server()->failNext(api, {Fault::ErrorCode, 205});
+        std::ranges::find(kDeeds, std::string(api), &Deed::api)->act(*this);
+        game->frames(12);
+        game->tap("Button_dialog_ok"); // the news of it
+        game->frames(12);
+        act();
+        EXPECT_TRUE(selectedObject() || objectInHand());
+        game->settle();
+        EXPECT_TRUE(game->tap("Button_dialog_ok")) << "the server's reason";
+        game->frames(12);
+        EXPECT_EQ(gameDialog::openDialogs(), 0);
+        EXPECT_FALSE(selectedObject() || objectInHand());
+        EXPECT_NE(mydata->scene_mode, SCENE_DESIGN_SELECTED);
+        clear();
+        EXPECT_EQ(difference(own(), before), "") << "after a refusal | before it";
+    }
 }
 
 // The first one is refused after the second has been asked for, which stands on it.
