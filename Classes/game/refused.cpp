@@ -114,6 +114,12 @@ void extensionRefused(const Request& request)
     mynetdata->storage_value = std::min(mynetdata->storage_value, numberOf(request, "storage_lv") - 1);
 }
 
+// An open question would ask for the level after the next.
+void hallUpgradeRefused(const Request&)
+{
+    gameDialog::closeAll([](const gameDialog& dialog) { return dialog.m_type == DIALOG_CITYHALL_UPGRADE; });
+}
+
 // The town shows the one before again.
 void cityhallRefused(const Request&)
 {
@@ -238,6 +244,7 @@ const std::map<std::string, void (*)(const Request&), std::less<>> kTakenBack{
     {"production_collect", deliveryRefused},
     {"all_collect", harvestRefused},
     {"storage_lvup", extensionRefused},
+    {"cityhall_upgrade", hallUpgradeRefused},
     {"cityhall_change", cityhallRefused},
     {"bg_change", backgroundRefused},
     {"unlock_site_step_crystal", siteRefused},

@@ -63,7 +63,6 @@ gameRanking::gameRanking() : m_event(mynetdata->last_ended_event_id)
         }
     });
 
-    listText("Text_alert", localText("ls00321", "ランキングが見つかりませんでした。"));
     listText("Text_des", "");
     listText("Text_des_Copy", "");
     listText("uname", ownTown().nickname + "(" + ownTown().disp_user_id + ")");
@@ -107,7 +106,7 @@ void gameRanking::showInList(const char* name, bool shown)
 
 void gameRanking::setTab(Tab tab)
 {
-    if (tab == m_tab || !m_ready) {
+    if ((tab == m_tab && !m_refused) || !m_ready) {
         return;
     }
     if (tab == Event) {
@@ -120,8 +119,12 @@ void gameRanking::setTab(Tab tab)
 void gameRanking::set_layout(Tab tab)
 {
     m_tab = tab;
+    m_refused = false;
     markChoice(m_root, kTabs, tab);
     m_lists = {};
+    m_rows.remove(); // they are the tab's before
+    m_pictures.clear();
+    setRankPoint(0, 0);
     m_whose = Everybody;
     m_pager.restart();
     for (const char* name :
@@ -204,7 +207,8 @@ void gameRanking::setServerEnd(ServerEnd kind)
 void gameRanking::update(float seconds)
 {
     if (mynetdata->menu_state == CONNECT_ERROR) {
-        set_listview(); // the rows on show may be those of the tab before
+        m_refused = true;
+        set_listview();
     }
     gameWindow::update(seconds);
 }

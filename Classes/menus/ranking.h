@@ -59,7 +59,8 @@ private:
     std::array<std::vector<StRankingInfo>, 2> m_lists;
     std::vector<StNgInfo> m_blocked;
     int m_event;
-    bool m_ready = false; // a list is shown, or could not be had
+    bool m_ready = false;   // a list is shown, or could not be had
+    bool m_refused = false; // it could not: the tab asks again
     engine::Node* m_panel = nullptr;
     Pager m_pager;
     RowList m_rows;

@@ -5,6 +5,7 @@
 #include "phone/game_sound.h"
 #include "records/event_records.h"
 #include "records/list_records.h"
+#include "records/localized_string.h"
 #include "records/session.h"
 #include "records/text.h"
 #include "records/town.h"
@@ -49,6 +50,8 @@ void gameRanking::set_listview()
         list.append(rankingRow(row, kWorldRankInk, m_pictures, visits));
     }
     m_rows.end();
+    listText("Text_alert", m_refused ? localText("ls03074", "取得に失敗しました。")
+                                     : localText("ls00321", "ランキングが見つかりませんでした。"));
     showInList("Text_alert", rows.empty());
     showInList("Button_frienddetails", m_tab == Friendship);
     showInList("Button_gooddetails", m_tab == Good);

@@ -32,13 +32,17 @@ TEST_F(Rankings, EachTabShowsItsList)
     EXPECT_FALSE(gameScene::sharedGameScene()->isChildLayer());
 }
 
-TEST_F(Rankings, ARefusedListIsNotThatOfTheTabBefore)
+TEST_F(Rankings, ARefusedListIsNotThatOfTheTabBeforeAndIsAskedForAgain)
 {
     game.server()->failNext("good_ranking", {standin::Fault::ErrorCode, 1010});
-    tap("Tab_good");
+    game.delayAnswer("good_ranking", 3);
+    press("Tab_good");
+    EXPECT_FALSE(game.find("visit0")) << "while it is awaited";
+    settle();
     tap("Button_dialog_ok");
     EXPECT_FALSE(game.find("visit0"));
-    tap("Tab_easy");
+    EXPECT_TRUE(text("point_ranking").ends_with("RANKING:-")) << text("point_ranking");
+    tap("Tab_good");
     EXPECT_TRUE(game.find("visit0"));
 }
 

@@ -828,6 +828,8 @@ TEST_F(PaidRequests, NothingWorksOnABuildingThatARefusalTakesAway)
     enter("small");
     constexpr std::pair<const char*, void (*)()> kMeanwhile[] = {
         {"user_build_upgrade", [] { dialogAbout(selectShop(), DIALOG_UPGRADE); }},
+        {"cityhall_upgrade",
+         [] { gameDialog::create(DIALOG_CITYHALL_UPGRADE, "", "")->showOn(&town(), 103); }},
         {"storage_in",
          [] {
              const Build_Object& tree = *strage_objects.back();
@@ -854,7 +856,7 @@ TEST_F(PaidRequests, NothingWorksOnABuildingThatARefusalTakesAway)
         game->tap("Button_dialog_ok"); // the news of it
         game->frames(12);
         act();
-        EXPECT_TRUE(selectedObject() || objectInHand());
+        EXPECT_TRUE(selectedObject() || objectInHand() || gameDialog::openDialogs() > 0);
         game->settle();
         EXPECT_TRUE(game->tap("Button_dialog_ok")) << "the server's reason";
         game->frames(12);
