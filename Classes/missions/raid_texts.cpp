@@ -6,6 +6,7 @@
 #include "missions/request_texts.h"
 #include "records/items.h"
 #include "records/localized_string.h"
+#include "records/master_data.h"
 #include "records/mission_modes.h"
 #include "records/player_state.h"
 #include "records/raid_records.h"
@@ -37,7 +38,6 @@ constexpr Label kListLabels[] = {
     {"Text_condition_Copy", "ls05142", "達成条件："},
     {"Text_condition_Copy_Copy_Copy_Copy", "ls03070", "残り時間："},
     {"Text_condition_Copy_Copy_Copy_Copy_0", "ls03072", "クリア報酬："},
-    {"Text_friend", "ls03071", "フレンドと協力して問題を解決しよう！"},
 };
 constexpr Label kPageLabels[] = {
     {"Text_norma_Copy", "ls05142", "達成条件："},
@@ -116,6 +116,26 @@ void showHelpButton(engine::Node& page, bool visible)
     }
 }
 
+// What the player does about his raid, and where.
+std::string nextStep(const MASTER_RAID& raid)
+{
+    const bool inStreets = raid.raid_generator_id > 0;
+    if (const int map = ownTown().raid_map; map != shown_town.map_id) {
+        const picojson::value* land = findMasterRow("master_map", "map_id", map);
+        return formatText(localText("ls10242", "騒ぎは「%s」で起きています。まずは移動しよう！"),
+                          land ? columnLocalText(*land, "map_name") : "");
+    }
+    if (goalsReached(raid)) {
+        return inStreets ? localText("ls10241", "全員そろいました！騒ぎの主をタップしよう！")
+                         : localText("ls10212", "全員そろいました！市庁舎のマークをタップしよう！");
+    }
+    if (raid.raid_step == 0) {
+        return inStreets ? localText("ls10240", "町にいる騒ぎの主をタップして仲間を呼ぼう！")
+                         : localText("ls10213", "市庁舎のマークをタップして仲間を呼ぼう！");
+    }
+    return localText("ls03071", "フレンドと協力して問題を解決しよう！");
+}
+
 // Without it the line above moves down.
 void setRareBanner(engine::Node& page, const MASTER_RAID& raid, const char* banner, const char* line,
                    int rareFrom)
@@ -133,17 +153,7 @@ void setRareBanner(engine::Node& page, const MASTER_RAID& raid, const char* bann
 void fillRaidList(engine::Node& page, const MASTER_RAID& raid, int rareFrom)
 {
     setLabels(page, kListLabels);
-    const bool inStreets = raid.raid_generator_id > 0;
-    if (goalsReached(raid)) {
-        setLabel(page,
-                 inStreets
-                     ? Label{"Text_friend", "ls10241", "全員そろいました！騒ぎの主をタップしよう！"}
-                     : Label{"Text_friend", "ls10212", "全員そろいました！市庁舎のマークをタップしよう！"});
-    } else if (raid.raid_step == 0) {
-        setLabel(page, inStreets
-                           ? Label{"Text_friend", "ls10240", "町にいる騒ぎの主をタップして仲間を呼ぼう！"}
-                           : Label{"Text_friend", "ls10213", "市庁舎のマークをタップして仲間を呼ぼう！"});
-    }
+    setChildText(&page, "Text_friend", nextStep(raid));
     setChildText(&page, "Text_message", raid.raid_name);
     setChildText(&page, "Text_norma", raid.raid_detail);
     setChildText(&page, "Text_chara", panelReward(raid));
