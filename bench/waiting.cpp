@@ -94,7 +94,6 @@ void measure(int roundTrip, const std::array<double, 5>& goals)
         game.until([] { return gameScene::sharedGameScene()->takesMenuTap(); });
         game.frames(60);
         game.settle();
-        game.server()->setPlayerNumber("coin", 10 * kDeeds * kCoinsEach);
 
         gameScene& town = *gameScene::sharedGameScene();
         tell("friend window", untilComplete(game, [&] { town.button_friend_Action(); }));

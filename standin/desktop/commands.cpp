@@ -133,6 +133,7 @@ Answer server(Driver& driver, Words words, std::ostream& out)
     static const std::map<std::string, Fault::Kind> kFaults = {
         {"lose", Fault::LoseRequest}, {"drop", Fault::LoseReply}, {"error", Fault::ErrorCode},
         {"garbage", Fault::Garbage},  {"cut", Fault::CutBody},    {"empty", Fault::EmptyBody},
+        {"hangup", Fault::DropReply},
     };
     GameServer* server = driver.server();
     if (!server) {
@@ -177,7 +178,8 @@ Answer server(Driver& driver, Words words, std::ostream& out)
     if (fault == kFaults.end() || words.wrong()) {
         return wrongLine(
             "server on | off | open | maintenance | old | log | set MEMBER NUMBER | "
-            "delay API SECONDS | error API CODE | lose API | drop API | garbage API | cut API | empty API");
+            "delay API SECONDS | error API CODE | lose API | drop API | garbage API | cut API | empty API | "
+            "hangup API");
     }
     server->failNext(api, {fault->second, code});
     return {};

@@ -139,6 +139,7 @@ Driver::Driver(DriverOptions options)
                 .everyMonth = m_options.everyMonth,
                 .resourceDir = platform.resourceDir,
             });
+            m_wire->gaveUp = [server = m_server.get()] { server->loseReplies(); };
             m_server->start();
             m_options.configUrl = m_server->configUrl();
         }

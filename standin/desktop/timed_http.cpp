@@ -42,6 +42,9 @@ void TimedHttp::send(engine::HttpRequest request, std::function<void(engine::Htt
         std::lock_guard guard(m_lock);
         if (tooLate) {
             response = {.request = std::move(response.request)};
+            if (gaveUp) {
+                gaveUp();
+            }
         }
         transfer.response = std::move(response);
         m_arrived.notify_all();

@@ -29,6 +29,7 @@ public:
 
     // The next request whose tag or address names this arrives so much later, by the game's clock.
     void delayNext(const std::string& name, int64_t millis);
+    std::function<void()> gaveUp; // one came later than the game waits; called on any thread
 
 private:
     struct Transfer

@@ -1,5 +1,7 @@
 #include "standin/server/lines.h"
 
+#include <array>
+#include <string_view>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -16,11 +18,27 @@ class Line : public httplib::Stream
 public:
     bool is_readable() const override { return true; } // else read() tells
     bool is_writable() const override { return true; }
-    ssize_t read(char* bytes, size_t size) override { return recv(served, bytes, size, 0); }
+    ssize_t read(char* bytes, size_t size) override // headers are asked for byte by byte
+    {
+        if (m_waiting.empty()) {
+            const ssize_t count = recv(served, m_block.data(), m_block.size(), 0);
+            if (count <= 0) {
+                return count;
+            }
+            m_waiting = {m_block.data(), size_t(count)};
+        }
+        size = m_waiting.copy(bytes, size);
+        m_waiting.remove_prefix(size);
+        return ssize_t(size);
+    }
     ssize_t write(const char* bytes, size_t size) override { return send(served, bytes, size, MSG_NOSIGNAL); }
     void get_remote_ip_and_port(std::string&, int&) const override {}
     void get_local_ip_and_port(std::string&, int&) const override {}
     socket_t socket() const override { return served; }
+
+private:
+    std::array<char, 4096> m_block;
+    std::string_view m_waiting; // in it
 };
 
 } // namespace
@@ -42,9 +60,9 @@ void LineServer::stop()
     }
 }
 
-void LineServer::hangUp()
+void LineServer::endLine(bool afterReply)
 {
-    shutdown(served, SHUT_RDWR);
+    shutdown(served, afterReply ? SHUT_RD : SHUT_RDWR);
 }
 
 bool LineServer::process_and_close_socket(socket_t socket)

@@ -12,7 +12,7 @@ class LineServer : public httplib::Server
 public:
     LineServer();
     void stop();
-    static void hangUp(); // by a handler: its line ends without a further word
+    static void endLine(bool afterReply); // by a handler: its own, without a word about it
 
 private:
     bool process_and_close_socket(socket_t socket) override;

@@ -131,8 +131,8 @@ void GameServer::Impl::post(const Request& request, Response& response, const ht
 
     std::unique_lock lock(mutex);
     auto fault = takeFault(api);
-    if (fault && fault->kind == Fault::LoseRequest) {
-        response.status = 500;
+    if (fault && (fault->kind == Fault::LoseRequest || fault->kind == Fault::DropRequest)) {
+        finish(response, {}, "text/plain", fault);
         return;
     }
     if (api == "get_request_data") {
@@ -189,6 +189,13 @@ void GameServer::Impl::finish(Response& response, std::string body, const char* 
         response.set_content_provider(body.size() + 1, type,
                                       [](size_t, size_t, httplib::DataSink&) { return false; });
         return;
+    case Fault::DropRequest:
+    case Fault::DropReply:
+        LineServer::endLine(false);
+        return;
+    case Fault::DropLine:
+        LineServer::endLine(true);
+        break;
     case Fault::Garbage:
         body = "!! this is no reply !!";
         break;
@@ -297,6 +304,12 @@ void GameServer::failNext(const std::string& api, Fault fault)
 {
     std::lock_guard lock(m_impl->mutex);
     m_impl->faults.emplace_back(api, fault);
+}
+
+void GameServer::loseReplies()
+{
+    std::lock_guard lock(m_impl->mutex);
+    m_impl->conversation.loseReplies();
 }
 
 void GameServer::setService(Service service)

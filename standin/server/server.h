@@ -29,6 +29,9 @@ struct Fault
     enum Kind {
         LoseRequest, // status 500, nothing is applied
         LoseReply,   // applied, but the reply breaks off
+        DropRequest, // the line ends without a word, nothing is applied
+        DropReply,   // applied, but the line ends before the reply
+        DropLine,    // answered; then the line ends
         Delay,       // answered after `value` milliseconds
         ErrorCode,   // the error reply `value`, nothing is applied
         Garbage,     // applied, answered with text that nobody can read
@@ -61,6 +64,7 @@ public:
 
     // API name, or "config", "master", "resource", "profile" for what is fetched; "" = the next of any.
     void failNext(const std::string& api, Fault fault);
+    void loseReplies(); // those given so far may come again: the client didn't get them
     enum class Service { Open, Maintenance, TooOld };
     void setService(Service service);
 

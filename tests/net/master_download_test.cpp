@@ -60,8 +60,7 @@ TEST_F(MasterDownload, ABrokenDownloadGoesOnWhereItBroke)
     EXPECT_EQ(picojson::value(master_data).serialize(), R"({"a":[2]})");
 }
 
-// On a phone each part takes a round trip. Their answers come in any order, and a line may die with all of
-// them.
+// On a phone each part takes a round trip. Their answers come in any order, or not at all.
 TEST_F(MasterDownload, PartsComeSideBySideAndAreStoredInOrder)
 {
     std::map<std::string, std::string> parts = {{"b_1.json?v=9", R"({"b":[0]})"}};
@@ -69,23 +68,27 @@ TEST_F(MasterDownload, PartsComeSideBySideAndAreStoredInOrder)
         parts["a_" + std::to_string(i) + ".json?v=9"] = i == 1 ? R"({"a":[0)" : i == 9 ? "]}" : ",1";
     }
     serve(table("a", 2, 9) + "," + table("b", 3, 1), parts);
-    const auto server = m_http->respond;
-    bool dead = true;
-    m_http->respond = [&](const engine::HttpRequest& request) -> std::optional<engine::HttpResponse> {
-        if (request.url.find("a_1.") != std::string::npos && m_http->waiting() > 1) {
+    std::map<std::string, int> asked;
+    m_http->respond = [&, server = m_http->respond](
+                          const engine::HttpRequest& request) -> std::optional<engine::HttpResponse> {
+        const std::string part = request.url.substr(request.url.rfind('/') + 1);
+        if (part.starts_with("a_1.") && m_http->waiting() > 1) {
             return {}; // comes last
         }
-        return dead && request.url.ends_with("v=9") ? engine::HttpResponse{} : server(request);
+        const bool fails = (part.starts_with("a_1.") || part.starts_with("a_4.")) && asked[part] == 0;
+        ++asked[part];
+        return fails ? engine::HttpResponse{} : server(request);
     };
     game_cont->get_master();
     turn();
     turn(); // the list is there
     EXPECT_EQ(m_http->waiting(), 6);
-    turn(); // all fail
-    dead = false;
     turn(40);
     EXPECT_TRUE(dialogs(*m_town).empty());
     EXPECT_EQ(picojson::value(master_data).serialize(), R"({"a":[0,1,1,1,1,1,1,1],"b":[0]})");
+    for (const auto& [part, content] : parts) {
+        EXPECT_EQ(asked[part], part.starts_with("a_1.") || part.starts_with("a_4.") ? 2 : 1) << part;
+    }
 }
 
 TEST_F(MasterDownload, AFullDiskIsToldAndTheTableBeginsAnew)

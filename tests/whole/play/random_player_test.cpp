@@ -402,6 +402,7 @@ private:
             {"lose", {standin::Fault::LoseRequest}},    {"drop", {standin::Fault::LoseReply}},
             {"garbage", {standin::Fault::Garbage}},     {"cut", {standin::Fault::CutBody}},
             {"error", {standin::Fault::ErrorCode, 77}}, {"error", {standin::Fault::ErrorCode, 1010}},
+            {"hangup", {standin::Fault::DropReply}},
         };
         if (below(4) == 0) {
             const double seconds = 1 + below(50);
