@@ -118,15 +118,15 @@ void measure(int roundTrip, const std::array<double, 5>& goals)
 
 BENCH(phone_line_80)
 {
-    measure(80, {7, 1.7, 1.2, 3.2, 0.5});
+    measure(80, {6.6, 2, 1.2, 3, 0.4});
 }
 
 BENCH_ON_REQUEST(phone_line_30)
 {
-    measure(30, {7, 1.7, 1.2, 3.2, 0.5});
+    measure(30, {4.6, 1.5, 0.8, 2, 0.3});
 }
 
 BENCH_ON_REQUEST(phone_line_200)
 {
-    measure(200, {7, 1.7, 1.2, 3.2, 0.5});
+    measure(200, {11, 3, 2.2, 6, 0.7});
 }
