@@ -232,11 +232,15 @@ bool Settings::keep(std::string_view key)
     if (m_path.empty() || !has(key)) {
         return false;
     }
-    std::ofstream file(m_path + kSince, std::ios::binary | std::ios::app | std::ios::ate);
-    if (file.tellp() > kMostSince) {
-        return flush();
+    const int file = ::open((m_path + kSince).c_str(), O_WRONLY | O_CREAT | O_APPEND, 0600);
+    if (file < 0) {
+        return false;
     }
-    return bool((file << recordOf(key)).flush());
+    const std::string record = recordOf(key);
+    const bool full = lseek(file, 0, SEEK_END) > kMostSince;
+    const bool written = !full && ::write(file, record.data(), record.size()) == ssize_t(record.size());
+    close(file);
+    return full ? flush() : written;
 }
 
 bool Settings::flush()
