@@ -2,6 +2,7 @@
 #include "editor/list_window.h"
 #include "engine/director.h"
 #include "phone/game_sound.h"
+#include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/lessons.h"
@@ -53,6 +54,14 @@ template <class Shop> void sortByLevel(OwnedList<Shop>& shop)
     std::ranges::stable_sort(shop, {}, [](const auto& entry) { return entry->object_purchaselimit; });
 }
 
+// The server has yet to agree; then it is recommended no more.
+bool isBeingBuilt(int object_id)
+{
+    return std::ranges::any_of(build_objects, [object_id](const auto& object) {
+        return object->instance_id == kIdBuilt && object->object_id == object_id;
+    });
+}
+
 // Fills the columns of the shop's tabs. Returns how many entries the tab on show has.
 int listShop()
 {
@@ -74,7 +83,7 @@ int listShop()
     for (const auto& entry : recommend_shop_list) {
         const auto sold =
             std::ranges::find(shopdata, entry->object_id, [](const auto& row) { return row->object_id; });
-        if (sold != shopdata.end() && isForMoney(*sold)) {
+        if (sold != shopdata.end() && isForMoney(*sold) && !isBeingBuilt(entry->object_id)) {
             offer(TAB_RECOMMENDED, *entry);
         }
     }

@@ -15,7 +15,6 @@
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
-#include "records/shop_records.h"
 #include "records/town.h"
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
@@ -115,11 +114,6 @@ void order(const Build_Object& object, const std::vector<BuildLocation>& locatio
     game_cont->user_build_object(shown_town.map_id, id, object.grade, object.color, object.direction,
                                  locations, usesEnergy(object), searchImageShopType(id),
                                  searchShopDisplayID(id), price);
-    const auto recommended =
-        std::ranges::find_if(recommend_shop_list, [id](const auto& entry) { return entry->object_id == id; });
-    if (recommended != recommend_shop_list.end()) {
-        recommend_shop_list.erase(recommended);
-    }
 }
 
 // ---- the ways to save ----

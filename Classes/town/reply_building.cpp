@@ -5,6 +5,7 @@
 #include "records/order_records.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "records/shop_records.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/steps.h"
@@ -46,10 +47,17 @@ void collectReply(GameReply& reply)
 
 void buildReply(GameReply& reply)
 {
+    int built = 0;
     for (const int id : reply.data().numbers("user_object_id")) {
         if (Build_Object* object = waitingFor(kIdBuilt)) {
             object->instance_id = id;
+            built = object->object_id;
         }
+    }
+    const auto recommended =
+        std::ranges::find(recommend_shop_list, built, [](const auto& entry) { return entry->object_id; });
+    if (recommended != recommend_shop_list.end()) {
+        recommend_shop_list.erase(recommended);
     }
 }
 

@@ -31,6 +31,7 @@
 #include "town/event_factory.h"
 #include "town/harvest.h"
 #include "town/objects.h"
+#include "town/reply_town.h"
 
 #include <gtest/gtest.h>
 #include <picojson.h>
@@ -228,6 +229,7 @@ protected:
         }
         clear();
         wantEverything();
+        recommendObjects({searchShopDisplayID(selectShop().object_id)});
         engine::settings().setInt("order_event_last_id", 1); // its orders have begun
         game_cont->order_mission_get();
         game->settle();
@@ -477,6 +479,7 @@ protected:
     {
         rest();
         const int counted = countedForRequests();
+        const std::size_t recommended = recommend_shop_list.size();
         const State before = own();
         game->server()->failNext(deed.api, {Fault::ErrorCode, 205});
         deed.act(*this);
@@ -489,6 +492,7 @@ protected:
         EXPECT_EQ(difference(own(), before), "") << "after a refusal | before it";
         EXPECT_EQ(difference(own(), booked()), "") << "refused: game | server";
         EXPECT_EQ(countedForRequests(), counted) << "what was refused counts for a citizen's request";
+        EXPECT_EQ(recommend_shop_list.size(), recommended) << "as if it had been built";
         EXPECT_TRUE(std::ranges::none_of(build_objects, &Build_Object::dock_mark)) << "one still sparkles";
     }
     // Nobody can read the first answer: the request is made again, and counts once.
