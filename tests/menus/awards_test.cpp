@@ -41,6 +41,7 @@ protected:
 TEST_F(Awards, EachRankIsCelebratedOnceAndListed)
 {
     EXPECT_FALSE(popup_flg) << "what was reached before the login was celebrated before it";
+    game_cont->award_add(AWARD_GIFTS, 2);
     game_cont->award_add(AWARD_CONVERTED, 50); // all three at once
     game_cont->user_get();                     // as on the way home from a visit
     game.settle();
@@ -56,6 +57,7 @@ TEST_F(Awards, EachRankIsCelebratedOnceAndListed)
     std::ostringstream shown;
     game.tree(shown);
     EXPECT_NE(shown.str().find("あなたはクリスタル職人になりました。"), std::string::npos);
+    EXPECT_NE(shown.str().find("\"2 / "), std::string::npos) << "gifts, on the way to the first rank";
     game.tap("Button_dialog_close");
     game.tap("Button_dialog_close");
     settle();

@@ -59,6 +59,11 @@ protected:
         const People_Object* found = person(chara_id);
         return found && found->node->child("raid_scout");
     }
+    static bool helperAsks(const MASTER_RAID& raid)
+    {
+        return std::ranges::any_of(raid.raid_character,
+                                   [](const auto& helper) { return asks(helper.raid_character_id); });
+    }
     static bool hallAsks()
     {
         const Build_Object* hall = cityHall();
@@ -127,15 +132,12 @@ protected:
     void callHelper(const MASTER_RAID& raid)
     {
         const int before = raid.raid_point + raid.raid_point_rare;
-        ASSERT_TRUE(game.until(
-            [&] {
-                return asks(raid.raid_character[0].raid_character_id) ||
-                       asks(raid.raid_character[1].raid_character_id);
-            },
-            600));
+        ASSERT_TRUE(game.until([&] { return helperAsks(raid); }, 600));
         shot("helper");
         tapBalloon();
         shot("call");
+        EXPECT_EQ(text("Message_text_Stamina_after"),
+                  std::to_string(mynetdata->stamina - raid.raid_stamina_self));
         ASSERT_TRUE(game.tap("Button_dialog_ok"));
         game.frames(15);
         shot("flight");
@@ -190,6 +192,7 @@ TEST_F(Raids, WhatIsNotFinishedInTimeIsLost)
     for (const auto& [id, watched] : {std::pair{1, true}, {3, true}, {1, false}}) { // 3 sits on the city hall
         const MASTER_RAID& raid = *raidById(id);
         start(id, watched);
+        const int points = mynetdata->cityhall_point;
         ASSERT_TRUE(game.until([&] { return asks(raid.raid_generator_id) || hallAsks(); }));
         game.wait(3000);
         game.frames(60);
@@ -200,6 +203,7 @@ TEST_F(Raids, WhatIsNotFinishedInTimeIsLost)
             tapBalloon();
             ASSERT_TRUE(pageIsOpen());
             shot("30_lost");
+            EXPECT_EQ(text("Text_message"), raid.raid_failed_end_message);
             tap("Button_ok");
             game.frames(120);
         } else { // the player learns of it when he comes home
@@ -214,6 +218,7 @@ TEST_F(Raids, WhatIsNotFinishedInTimeIsLost)
         EXPECT_EQ(mynetdata->active_raid_id, 0);
         EXPECT_EQ(mynetdata->dialog_count, 0);
         EXPECT_NE(raid.raid_status, RAID_RUNNING);
+        EXPECT_EQ(mynetdata->cityhall_point, points);
     }
     EXPECT_EQ(rewards(), 0);
 }
@@ -239,9 +244,27 @@ TEST_F(Raids, OneThatEndsUnderTheQuestionTakesNoStamina)
     EXPECT_EQ(mydata->scene_mode, SCENE_PLAY);
 }
 
-TEST_F(Raids, OneThatRunsOutLeavesItsPageWithWords)
+TEST_F(Raids, HelpersWantStamina)
 {
     start(1, true);
+    enterRaid();
+    tap("Button_decide");
+    ASSERT_TRUE(game.until([] { return helperAsks(*raidById(1)); }, 600));
+    game.server()->setPlayerNumber("stamina", 0);
+    tapBalloon();
+    tap("Button_dialog_ok");
+    shot("42_no_stamina");
+    EXPECT_EQ(sent("raid"), 1) << "only to enter it";
+    tap("Button_dialog_cancel");
+    EXPECT_EQ(mynetdata->dialog_count, 0);
+}
+
+TEST_F(Raids, OneThatRunsOutLeavesItsPageWithWordsAndTheTownWithItsHelpers)
+{
+    start(1, true);
+    enterRaid();
+    tap("Button_decide");
+    ASSERT_TRUE(game.until([] { return helperAsks(*raidById(1)); }, 600));
     tap("Button_Raid");
     const std::string left = game.text("Text_limit").text;
     game.frames(40);
@@ -256,6 +279,9 @@ TEST_F(Raids, OneThatRunsOutLeavesItsPageWithWords)
     game.frames(120);
     shot("32_window_again");
     EXPECT_TRUE(game.find("Text_empty")->visible());
+    for (const auto& helper : raidById(1)->raid_character) {
+        EXPECT_FALSE(person(helper.raid_character_id));
+    }
 }
 
 TEST_F(Raids, HelpersAreMetAtFriendsToo)
@@ -285,15 +311,19 @@ TEST_F(Raids, HelpersAreMetAtFriendsToo)
     }
 }
 
-TEST_F(Raids, NoneBreaksOutWithoutACityHall)
+TEST_F(Raids, NoneBreaksOutWithoutACityHallBeforeItsTimeOrInASmallTown)
 {
-    Build_Object& hall = *cityHall();
-    const int look = std::exchange(hall.object_id, 1);
-    townIndex().changed();
-    offerRaid(1);
-    EXPECT_EQ(mydata->raid_standby_id, -1);
-    hall.object_id = look;
-    townIndex().changed();
+    const auto expectNone = [&](auto& figure, auto other) {
+        const auto usual = std::exchange(figure, other);
+        townIndex().changed();
+        offerRaid(1);
+        EXPECT_EQ(mydata->raid_standby_id, -1) << other;
+        figure = usual;
+        townIndex().changed();
+    };
+    expectNone(cityHall()->object_id, 1);
+    expectNone(mynetdata->raid_next_time, mynetdata->server_time + 60);
+    expectNone(raidById(1)->unlock_level, mynetdata->city_lv + 1);
     breakOut(1);
 }
 
@@ -371,6 +401,7 @@ TEST_F(Raids, AFriendIsHelpedOnce)
     ASSERT_TRUE(game.until([&] { return asks(raid.raid_generator_id) || hallAsks(); }));
     tapBalloon();
     shot("21_page");
+    mynetdata->stamina = raid.raid_stamina_help; // less than a raid of one's own takes
     tap("Button_decide");
     shot("22_question");
     tap("Button_dialog_ok");
@@ -445,6 +476,8 @@ TEST_F(Raids, OneIsFoughtFromItsOutbreakToItsReward)
     EXPECT_EQ(person(raid.raid_generator_id), nullptr);
     EXPECT_EQ(mynetdata->user_panel_data.front()->panel_count, panels + raid.open_panel_count);
     EXPECT_EQ(rewards(), 1);
+    offerRaid(1);
+    EXPECT_EQ(mydata->raid_standby_id, -1) << "the next one takes its time";
 }
 
 } // namespace

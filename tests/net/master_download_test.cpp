@@ -60,6 +60,17 @@ TEST_F(MasterDownload, ABrokenDownloadGoesOnWhereItBroke)
     EXPECT_EQ(picojson::value(master_data).serialize(), R"({"a":[2]})");
 }
 
+TEST_F(MasterDownload, ABrokenDownloadBeginsAnewWhenTheTableHasChanged)
+{
+    serve(table("a", 2, 2), {{"a_1.json?v=9", R"({"a":)"}});
+    download();
+    EXPECT_EQ(dialogs(*m_town).size(), 1u);
+    connection::freeQueues();
+    serve(table("a", 3, 2), {{"a_1.json?v=9", R"({"a":[3,)"}, {"a_2.json?v=9", "4]}"}});
+    turn(20);
+    EXPECT_EQ(picojson::value(master_data).serialize(), R"({"a":[3,4]})");
+}
+
 // On a phone each part takes a round trip. Their answers come in any order, or not at all.
 TEST_F(MasterDownload, PartsComeSideBySideAndAreStoredInOrder)
 {
@@ -118,6 +129,10 @@ TEST_F(MasterDownload, ADamagedTableIsFetchedAgain)
     connection::freeQueues();
     turn(20);
     EXPECT_EQ(picojson::value(master_data).serialize(), R"({"a":[5]})");
+
+    file("a.json", R"({"a":7})"); // can be read, but is no table
+    download();
+    EXPECT_NE(engine::settings().getInt("master_a"), 2) << "the next start fetches it again";
 }
 
 TEST_F(MasterDownload, AnEmptyListIsNoMasterData)

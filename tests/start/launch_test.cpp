@@ -1,14 +1,18 @@
 #include "engine/audio.h"
 #include "engine/files.h"
 #include "engine/sprite.h"
+#include "folders.h"
 #include "records/screen.h"
 #include "standin/desktop/driver.h"
+#include "start/launch.h"
 #include "start/login.h"
 #include "start/splash.h"
 
 #include <gtest/gtest.h>
 
-#include <fstream>
+#include <SDL_mixer.h>
+
+#include <cstdlib>
 
 namespace {
 
@@ -83,6 +87,25 @@ TEST(Launch, TheWayToTheBackgroundAndBack)
     // The hour away counts for nothing on the screen.
     game.frames(2);
     EXPECT_EQ(screen<HelloWorld>()->children().back()->opacity(), 98);
+}
+
+TEST(Launch, MusicPausesInTheBackground)
+{
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    engine::Platform platform;
+    platform.resourceDir = BRICKHAVEN_RESOURCES "/";
+    platform.writableDir = testing::TempDir();
+    platform.host = std::make_shared<standin::Activity>();
+    platform.headless = true;
+    engine::start(std::move(platform));
+    AppShell app;
+    engine::launch(app);
+    engine::audio().playMusic("Sound/bgm_main.mp3");
+    app.toBackground();
+    EXPECT_TRUE(Mix_PausedMusic());
+    app.toForeground();
+    EXPECT_FALSE(Mix_PausedMusic());
+    engine::stop();
 }
 
 } // namespace

@@ -1,9 +1,15 @@
 #include "records/before.h"
 
 #include "game/refused.h"
+#include "net/requests.h"
+#include "records/mission_records.h"
+#include "records/player_records.h"
+#include "records/player_state.h"
 #include "town/harvest.h"
 #include "town/objects.h"
 #include "town_test.h"
+
+#include <functional>
 
 namespace {
 
@@ -51,6 +57,18 @@ TEST_F(TownTest, ARefusalPutsBuildingsBack)
     }
 }
 
+TEST_F(TownTest, ARefusedCleaningLeavesTheDirtInSight)
+{
+    Build_Object& house = put(HOUSE, 3, 4);
+    house.setTexture_coinIcon(ICON_DIRTY, true);
+    const Price price{.changes = {asItStands(house)}};
+    clearIcon(house);
+    game_cont->clean(1, price);
+    refuseGameHead();
+    EXPECT_EQ(house.icon_state, ICON_DIRTY);
+    EXPECT_TRUE(house.icon_sprite->visible());
+}
+
 // Whoever stores a building that he has just turned hasn't told the server of the turn.
 TEST_F(TownTest, ARefusalForgetsAnUnsavedTurn)
 {
@@ -61,6 +79,51 @@ TEST_F(TownTest, ARefusalForgetsAnUnsavedTurn)
     game_cont->clean(1, price);
     refuseGameHead();
     EXPECT_EQ(build_objects[0]->direction, 0);
+}
+
+// Otherwise the player could never ask again.
+TEST_F(TownTest, ARefusalEndsWhatWaitedForTheAnswer)
+{
+    People_Object& citizen =
+        *people_objects.emplace_back(std::make_shared<People_Object>(0, 0, PEOPLE_WALKER, 2));
+    MASTER_MISSION& site = *ownTown().sites.emplace_back(std::make_shared<MASTER_MISSION>());
+    site.site_unlock_id = 3;
+    const auto waits = [&](PeopleState state) {
+        return std::pair{[&citizen, state] { citizen.state = state; },
+                         [&citizen, state] { return citizen.state == state; }};
+    };
+    const struct
+    {
+        const char* api;
+        std::pair<std::function<void()>, std::function<bool()>> state; // begins, and lasts
+        picojson::object members{};
+    } cases[] = {
+        {"raid", waits(PEOPLE_RAID_DIALOG)},
+        {"raid_count", waits(PEOPLE_RAID_DIALOG)},
+        {"event_count", waits(PEOPLE_EVENT_REPLY)},
+        {"order/mission/get",
+         {[] { mydata->order_start_state = ORDER_START_ASKED; },
+          [] { return mydata->order_start_state == ORDER_START_ASKED; }}},
+        {"unlock_site_step_crystal",
+         {[] { mydata->site_complete_pending = true; }, [] { return mydata->site_complete_pending; }}},
+        {"unlock_site_complete",
+         {[&] { site.status = SITE_OPEN; }, [&] { return site.status == SITE_OPEN; }},
+         {{"site_unlock_id", picojson::value(3.0)}}},
+        {"present_unseal", {[] { asked_presents.resize(1); }, [] { return !asked_presents.empty(); }}},
+        {"user_build_object2",
+         {[this] { put(HOUSE, 0, 0, kIdBuilt), serchBuildcountAdd(HOUSE, 1); },
+          [] { return serchBuildcountAdd(HOUSE, 0) > 0; }},
+         {{"locations", picojson::value(picojson::array(1))}}},
+    };
+    for (const auto& one : cases) {
+        one.state.first();
+        queueGameRequest(one.api, {});
+        picoobj.back().members = one.members;
+        ASSERT_TRUE(one.state.second()) << one.api;
+        refuseGameHead();
+        EXPECT_FALSE(one.state.second()) << one.api;
+    }
+    ownTown().sites.clear();
 }
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "records/catalogue_lookups.h"
 #include "records/effect_records.h"
 #include "records/items.h"
+#include "records/localized_string.h"
 #include "records/player_records.h"
 #include "records/player_state.h"
 #include "records/scene_data.h"
@@ -133,7 +134,7 @@ TEST_F(Harvest, TellsOfEveryItem)
     all_harvest.active = true;
     ASSERT_TRUE(game.until([] { return gameDialog::inFront() != nullptr; }, 10));
     const std::string& told = gameDialog::inFront()->m_extra;
-    EXPECT_TRUE(told.ends_with("×3\n" + nameOf(itemOf(ITEM_GREY_PIECE)) + " ×2\n")) << told;
+    EXPECT_EQ(told, localText("ls00274", "") + "3\n" + nameOf(itemOf(ITEM_GREY_PIECE)) + " ×2\n");
 }
 
 // Two hours away with the answer still out: the notice, the title, and the town as the server has it.

@@ -1,4 +1,5 @@
 #include "game/refused.h"
+#include "records/actions.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"
 #include "records/city_records.h"
@@ -150,6 +151,20 @@ TEST_F(TownTest, CoinsAreCollectedOnceAndCleaningPays)
     EXPECT_TRUE(isSwiping());
 }
 
+TEST_F(TownTest, WhatBreaksAfterCollectingIsToldToTheServer)
+{
+    for (const int odds : {0, 10'000}) {
+        buildingImageDataMap[HOUSE]->object_break_probability =
+            buildingImageDataMap[HOUSE]->object_break_max_probability = {odds};
+        Build_Object& house = put(HOUSE, 0, 0);
+        house.setTexture_coinIcon(ICON_COIN, true);
+        tapIcon(house);
+        EXPECT_EQ(house.icon_state, odds ? ICON_BROKEN : ICON_NONE);
+        EXPECT_EQ(mynetdata->collect_list.records.back().get("flg_repair").to_str(), odds ? "1" : "0");
+        build_objects.clear();
+    }
+}
+
 TEST_F(TownTest, WithoutStaminaNothingIsCollected)
 {
     action_data.push_back(std::make_unique<ACTION_DATA>());
@@ -181,9 +196,11 @@ TEST_F(TownTest, DropsAreGivenAndPickedUp)
     }
     struct Case
     {
-        int drawn, type;
+        int drawn, type, bonus = 0;
     };
-    for (const Case& c : {Case{10, 101}, Case{60, 104}, Case{150, 1}, Case{250, 0}, Case{300, -1}}) {
+    for (const Case& c :
+         {Case{10, 101}, Case{60, 104}, Case{150, 1}, Case{250, 0}, Case{300, -1}, Case{300, 1, 100}}) {
+        mynetdata->bonus_drop = c.bonus;
         build_objects.clear();
         Build_Object& house = put(HOUSE, 0, 0);
         m_random = c.drawn;
@@ -215,10 +232,32 @@ TEST_F(TownTest, CollectAllTakesEverythingInOneRequest)
     put(HOUSE, 0, 8).setTexture_coinIcon(ICON_BROKEN, true);
     EXPECT_TRUE(m_town->get_all_item({}));
     EXPECT_EQ(mynetdata->coin_pending, 3 * 100 + 60 + 50);
-    EXPECT_EQ(queued("all_collect"), 1);
+    ASSERT_EQ(queued("all_collect"), 1);
+    EXPECT_EQ(picoobj[0].price.awards, (std::map<int, int>{{AWARD_COINS, 3}, {AWARD_PRODUCTS, 2}}));
+    const auto& collected = picoobj[0].members.at("collect_data").get<picojson::array>();
+    EXPECT_TRUE(collected[1].get("production_at").to_str().ends_with("20")) << "its second product";
+    EXPECT_TRUE(collected[3].get("production_at").to_str().ends_with("10"));
     const int crystals = crystalAll();
     EXPECT_FALSE(m_town->get_all_item({}));
     EXPECT_EQ(crystalAll(), crystals) << "nothing was ready";
+}
+
+TEST_F(TownTest, SpecialBuildingsRaiseThePointsOfAnEvent)
+{
+    table("master_event_sp_object", R"([{"event_id": 6, "sp_object_id": 10, "sp_event_point_rate": 50}])");
+    mynetdata->event_id = 6;
+    mynetdata->event_point_collect = 2;
+    mynetdata->factory_info_b = {10};
+    Build_Object& factory = put(FACTORY, 0, 0);
+    factory.event_factory_no = 1;
+    for (const char* points : {"20", "30"}) {
+        factory.setTexture_coinIcon(ICON_EVENT_PRODUCT, true);
+        tapIcon(factory);
+        ASSERT_EQ(queued("event_collect"), 1);
+        EXPECT_EQ(picoobj[0].members.at("event_point").to_str(), points);
+        connection::clearQueues();
+        put(HOUSE, 8, 0);
+    }
 }
 
 TEST_F(TownTest, StaminaComesBackPointByPoint)
