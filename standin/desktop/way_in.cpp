@@ -1,7 +1,6 @@
 #include "standin/desktop/way_in.h"
 
 #include "menus/news.h"
-#include "records/award_records.h"
 #include "records/build_object.h"
 #include "records/lessons.h"
 #include "records/scene_data.h"
@@ -68,7 +67,7 @@ Answer enterTown(Driver& driver, bool closeNews)
         if (mydata && mydata->login_bonus_open > 0) {
             closeBonus(driver);
         }
-        if (popup_flg) { // awards of the last run are celebrated first
+        if (inTown()) { // awards and requests that the last run has reached are celebrated first
             driver.tap("Button_ok");
         }
         if (closeNews && gameNotification::sharedGameNotification()) {

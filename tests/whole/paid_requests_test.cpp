@@ -811,7 +811,7 @@ TEST_F(PaidRequests, AreAllTried)
         tried.insert(deed.api);
     }
     // What a stroke of the finger has gathered is sent with the price in it.
-    const std::regex call(R"re((?:queue\w*\(\s*(?=[^;]*price)|send\([\w.]+, )"([\w/]+)")re",
+    const std::regex call(R"re((?:queue\w*\(\s*(?=[^;]*price)|send\([\w.>-]+, )"([\w/]+)")re",
                           std::regex::icase);
     int found = 0;
     for (const auto& file : std::filesystem::directory_iterator(BRICKHAVEN_SOURCE "/Classes/net")) {
