@@ -108,16 +108,13 @@ void gameScene::button_move()
 {
     if (slide(mydata->menu_slide, mydata->menu_slide_frames)) {
         const float way = menuOpen ? 1.0f : -1.0f;
-        moveNodes({widgets->Button_Build, widgets->Button_Design, widgets->Button_Strage,
-                   widgets->Button_Land, widgets->Button_Option, widgets->Button_Premium},
-                  0, way * kSlideUp * g_windowHeightRate);
-        moveNodes({widgets->Button_Present, widgets->Button_Gasha, widgets->Button_News},
-                  -way * kSlideAside * g_windowWidhRate, 0);
+        moveButtons(widgets->Button_Menu, way * kSlideUp * g_windowHeightRate,
+                    -way * kSlideAside * g_windowWidhRate);
     }
     if (slide(mydata->social_slide, mydata->social_slide_frames)) {
         const float way = socialOpen ? 1.0f : -1.0f;
-        moveNodes({widgets->Button_Friend, widgets->Button_Ranking, widgets->Button_Message}, 0,
-                  way * kSlideUp * g_windowHeightRate);
+        moveButtons(widgets->Button_Social, way * kSlideUp * g_windowHeightRate,
+                    way * kSlideAside * g_windowWidhRate);
     }
     showPanelMarks(*this);
 }

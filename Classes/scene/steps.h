@@ -10,6 +10,8 @@ class gameScene;
 void showLoadingProgress(gameScene& town);
 void showLoadingTip(gameScene& town);
 void addMenus(gameScene& town);
+// All buttons of a panel: those beside it go up, those above it aside.
+void moveButtons(const engine::Node* panel, float up, float aside);
 
 // --- each frame ---
 void showMode(gameScene& town); // what the scene mode shows

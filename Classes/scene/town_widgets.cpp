@@ -253,6 +253,19 @@ void bindBuildLayout(gameScene& town)
 
 } // namespace
 
+void moveButtons(const engine::Node* panel, float up, float aside)
+{
+    if (!panel) {
+        return;
+    }
+    for (const auto& child : panel->children()) {
+        if (dynamic_cast<engine::Button*>(child.get())) {
+            const bool above = child->y() > panel->size().height;
+            moveNodes({child.get()}, above ? aside : 0, above ? 0 : up);
+        }
+    }
+}
+
 void addMenus(gameScene& town)
 {
     town.mainMenuLayout = town.add(loadNodeEX("mainemenu.csd"), Z_MAIN_MENU);
@@ -265,8 +278,7 @@ void addMenus(gameScene& town)
     town.menuOpen = true;
     town.socialOpen = false;
     // The panel is laid out open.
-    moveNodes({town.widgets->Button_Friend, town.widgets->Button_Ranking, town.widgets->Button_Message}, 0,
-              -100 * g_windowHeightRate);
+    moveButtons(town.widgets->Button_Social, -100 * g_windowHeightRate, -110 * g_windowWidhRate);
     if (!tutorialDone()) {
         town.button_menu_Action();
     }

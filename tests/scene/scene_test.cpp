@@ -114,6 +114,12 @@ TEST_F(Town, PanelsOpenOneAtATimeAndCarryTheMarksOfTheirButtons)
     EXPECT_FALSE(town().menuOpen);
     EXPECT_FLOAT_EQ(town().widgets->Button_Build->y(), open - 100);
     EXPECT_TRUE(mark->visible());
+    for (const auto& child : town().widgets->Button_Menu->children()) {
+        if (const auto* button = dynamic_cast<const engine::Button*>(child.get())) {
+            const engine::Vec2 place = button->toStage(engine::Vec2{});
+            EXPECT_TRUE(place.x > options.width || place.y < 0) << button->name() << " stays on the screen";
+        }
+    }
 }
 
 TEST_F(Town, BackKeyAsksOnceWhetherToLeave)
