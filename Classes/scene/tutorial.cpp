@@ -264,6 +264,9 @@ void goOn(gameScene& town)
         beginAgain(town);
         return;
     }
+    if (mydata->scene_mode == SCENE_DESIGN && !lesson().allows(MAY_DESIGN)) {
+        town.setModeGame(); // a house has been moved
+    }
     switch (lesson().waits) {
     case FOR_GUIDE:
         town.tutorial_check(true);
@@ -352,9 +355,6 @@ void gameScene::tutorial_check(bool on)
         tutorial_message_show(lines[0], lines[1], lines[2]);
     }
     mynetdata->tutorial_num = ended.next;
-    if (mydata->scene_mode == SCENE_DESIGN && !lesson().allows(MAY_DESIGN)) {
-        setModeGame();
-    }
     if (ended.id == LESSON_PLACE_HOUSE) {
         makeCoinsDue();
     } else if (ended.id == LESSON_FAREWELL) {
