@@ -54,6 +54,8 @@ void gameScene::setCristalKakin(const std::string& signedData, const std::string
     game_cont->cristal_buy(signedData, signature, chargeLogId);
 }
 
+// Nobody asks for these answers of the store: the receipt comes with setCristalKakinCpp.
+
 void gameScene::setResult(bool done)
 {
     storeResult = done;
