@@ -101,8 +101,7 @@ void friendGoodReply(GameReply& reply)
 {
     const int left = reply.data().number("good_quantity");
     mynetdata->poke_count = left;
-    const gameScene* town = gameScene::sharedGameScene();
-    if (!town || !town->isVisit()) { // he has gone home meanwhile
+    if (mynetdata->friend_visit_flag != LOADING_VISIT) { // he is on his way home
         return;
     }
     const std::string message =

@@ -140,7 +140,12 @@ TEST_F(Land, AFriendIsVisitedAndLeft)
     EXPECT_TRUE(town().widgets->Button_Fri_share->visible());
     tap("Button_dialog_ok");
 
+    // An answer that comes late says nothing at home: it would seem to be about the own town.
+    game.delayAnswer("friend_good", 2);
+    press("Button_Fri_good");
     goHome();
+    EXPECT_EQ(mynetdata->poke_count, left - 2);
+    EXPECT_EQ(mynetdata->dialog_count, 0);
     EXPECT_FALSE(town().isVisit());
     EXPECT_TRUE(town().widgets->Button_Menu->visible());
     EXPECT_EQ(build_objects.size(), own);
