@@ -101,7 +101,7 @@ void gameClystalShop::button_clystal_generate_Action(engine::Widget*)
     setChildText(m_convertLayout, "Convert_text",
                  formatText(localText("ls01098", "クリスタルを、%d個変換します。\n%d個から%d個になります。\n"
                                                  "よろしいですか？"),
-                            m_convertCount, owned, owned + m_convertCount));
+                            m_convertCount, formatNumber(owned), formatNumber(owned + m_convertCount)));
     showPage(Converting);
     playSound(SE_POP);
 }

@@ -56,7 +56,7 @@ void exchangeCristalReply(GameReply& reply)
                {.kind = DIALOG_NOTICE,
                 .title = localText("ls00067", "クリスタル変換"),
                 .message = formatText(localText("ls01099", "クリスタルを変換し、\n%d個になりました。"),
-                                      crystalAll())});
+                                      formatNumber(crystalAll()))});
 }
 
 void cristalPrebuyReply(GameReply& reply)
