@@ -74,7 +74,7 @@ private:
 
     // --- touch_filter.cpp ---
     Node* front(Vec2 point);
-    Node* middle();
+    Node* middle(const Node& from); // of the screen
     Sight look(Vec2 point);
     bool isSecondTap(Vec2 point);
     void noteTap(const Finger& finger);

@@ -50,14 +50,13 @@ Node* TouchDispatcher::front(Vec2 point)
     return widget ? static_cast<Node*>(widget) : stage().top();
 }
 
-// Of the screen. A list there may fill anew without another window: what lies around it counts.
-Node* TouchDispatcher::middle()
+// What lies there as seen from a widget: the branch of the tree that leads away from it. A page may fill anew
+// without another window.
+Node* TouchDispatcher::middle(const Node& from)
 {
     Node* found = front(middleOfScreen());
-    for (Node* around = found; around; around = around->parent()) {
-        if (dynamic_cast<ScrollView*>(around)) {
-            found = around->parent();
-        }
+    while (found->parent() && !from.liesIn(*found->parent())) {
+        found = found->parent();
     }
     return found;
 }
@@ -65,7 +64,7 @@ Node* TouchDispatcher::middle()
 TouchDispatcher::Sight TouchDispatcher::look(Vec2 point)
 {
     Node* there = front(point);
-    return {there, middle(), there == stage().top()};
+    return {there, middle(*there), there == stage().top()};
 }
 
 // The first tap has opened or closed something: another widget lies there now, or in the middle of the
@@ -76,8 +75,9 @@ bool TouchDispatcher::isSecondTap(Vec2 point)
     if (m_frame - tap.last > kSecondFrames || distance(point, tap.place) > kSecondWay) {
         return false;
     }
-    return tap.outside || front(tap.place) != tap.before.there.get() ||
-           (!tap.before.open && middle() != tap.before.middle.get());
+    Node* there = front(tap.place);
+    return tap.outside || there != tap.before.there.get() ||
+           (!tap.before.open && middle(*there) != tap.before.middle.get());
 }
 
 void TouchDispatcher::noteTap(const Finger& finger)

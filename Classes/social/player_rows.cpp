@@ -185,8 +185,14 @@ void socialWindow::showDetail(const StFriendData& player, FriendDetailMode mode)
     }
     const auto card = friendDetailPopup::create(player, mode, m_traits.event);
     open(card, [this, shown = card.get()](bool changed) {
-        detailClosed(shown->player());
+        const StFriendData& other = shown->player();
+        detailClosed(other);
         if (changed) {
+            if (other.friend_request_status != kIsFriend) { // whether or not the next list comes
+                ownTown().friend_count -= int(std::erase_if(m_friends, [&other](const StFriendData& one) {
+                    return one.disp_user_id == other.disp_user_id;
+                }));
+            }
             loadFriends();
         }
     });

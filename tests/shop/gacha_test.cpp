@@ -172,7 +172,11 @@ TEST_F(GachaTest, PrizesAreListedRarestFirst)
     }
     EXPECT_EQ(game.text("Text_level").text, "LEVEL 5");
     tap("Button_dialog_close");
-    tap("Button_right");
+    tap("Button_left");
+    for (int quick = 0; quick < 2; ++quick) {
+        game.tap("Button_right");
+        game.frames(3);
+    }
     EXPECT_EQ(game.text("Text_page").text, "3 / 3");
     EXPECT_FALSE(game.find("Button_right")->visible());
     game.key("back");

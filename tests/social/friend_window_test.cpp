@@ -325,7 +325,12 @@ TEST_F(FriendWindow, ARefusedListLeavesTheOneBefore)
     tap("Button_dialog_ok");
     EXPECT_EQ(rowsWith("btn_visit_mini"), friends);
     tap("btn_detail_mini");
-    EXPECT_TRUE(game.find("Button_del")) << "his card";
+    tap("Button_del");
+    tap("Button_dialog_ok");
+    game.server()->failNext("friend_list", {standin::Fault::ErrorCode, 1010});
+    tap("Button_dialog_ok");
+    tap("Button_dialog_ok");
+    EXPECT_EQ(rowsWith("btn_visit_mini"), friends - 1) << "who was removed stays away";
 }
 
 TEST_F(FriendWindow, ATabAsksAgainForTheListThatWasRefused)
