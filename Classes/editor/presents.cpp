@@ -72,6 +72,7 @@ void askForPresents(gameScene& town)
 {
     town.setIndicator(0);
     present_list.clear();
+    mydata->presents_refused = false;
     game_cont->present_box(); // its reply shows them
 }
 
@@ -122,7 +123,11 @@ void gameScene::set_presentBox()
     }
     list.show();
     showNodes({widgets->Button_Big_Cancel}, false);
-    list.tellEmpty("ls01118", "プレゼントがありません。");
+    if (mydata->presents_refused) {
+        list.tellEmpty("ls03074", "取得に失敗しました。");
+    } else {
+        list.tellEmpty("ls01118", "プレゼントがありません。");
+    }
     list.showNotice("Panel_noticePresent",
                     {{"Text_6_Copy_Copy_Copy", "ls05010", "※プレゼントボックスの保存期限は無期限です。"},
                      {"Text_6_Copy_Copy", "ls05011", "建物は倉庫の制限数を超えて受け取りできません。"}});

@@ -1,6 +1,7 @@
 #include "game/refused.h"
 
 #include "editor/edit.h"
+#include "menus/news.h"
 #include "net/connection.h"
 #include "net/game_queue.h"
 #include "records/before.h"
@@ -235,6 +236,14 @@ void presentRefused(const Request&)
     }
 }
 
+void presentListRefused(const Request&)
+{
+    mydata->presents_refused = true;
+    if (gameNotification* window = gameNotification::sharedGameNotification()) {
+        window->presentsArrived(0);
+    }
+}
+
 const std::map<std::string, void (*)(const Request&), std::less<>> kTakenBack{
     {"user_build_object2", placementRefused},
     {"user_build_combine", combinationRefused},
@@ -256,6 +265,8 @@ const std::map<std::string, void (*)(const Request&), std::less<>> kTakenBack{
     {"event_count", eventRefused},
     {"event_character", eventRefused},
     {"present_unseal", presentRefused},
+    {"present_list", presentListRefused},
+    {"admin_present_list", presentListRefused},
 };
 
 // Buildings of a town that is being loaded come from the server.

@@ -44,6 +44,7 @@ void gameOption::button_ng_Action(engine::Widget*)
 void gameOption::loadNGList()
 {
     m_blocked.clear();
+    m_blockedKnown = false;
     m_connection->get_nglist();
     awaitReply();
 }
@@ -56,9 +57,20 @@ void gameOption::setNgListview(const StNgInfo& player)
 void gameOption::setServerEnd(ServerEnd kind)
 {
     if (kind == SERVER_END_LIST) {
+        m_blockedKnown = true;
         setNGList();
     } else if (kind == SERVER_END_RELOAD) {
         loadNGList();
+    }
+}
+
+// Without its list the page is there all the same.
+void gameOption::update(float seconds)
+{
+    const bool refused = mynetdata->menu_state == CONNECT_ERROR;
+    gameWindow::update(seconds);
+    if (refused && !m_blockedKnown) {
+        setNGList();
     }
 }
 
@@ -130,10 +142,12 @@ void gameOption::setNGList()
         return;
     }
     setCodeField();
-    for (engine::Text* text : {setChildText(m_listPanel, "Text_NGlist",
-                                            localText("ls05229", "現在、NGユーザーは設定されていません。")),
-                               setChildText(m_listPanel, "Message_text_Emoji",
-                                            localText("ls01620", "※絵文字は使用しないでください。"))}) {
+    for (engine::Text* text :
+         {setChildText(m_listPanel, "Text_NGlist",
+                       m_blockedKnown ? localText("ls05229", "現在、NGユーザーは設定されていません。")
+                                      : localText("ls03074", "取得に失敗しました。")),
+          setChildText(m_listPanel, "Message_text_Emoji",
+                       localText("ls01620", "※絵文字は使用しないでください。"))}) {
         if (text) {
             text->setVisible(m_blocked.empty());
         }

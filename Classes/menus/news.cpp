@@ -185,6 +185,9 @@ void gameNotification::openPage(Page page)
 void gameNotification::button_present_Action(engine::Widget*)
 {
     m_hideOnLoad = false;
+    if (mydata->presents_refused) {
+        askForPresents();
+    }
     if (m_page == Presents) {
         return;
     }

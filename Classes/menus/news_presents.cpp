@@ -9,6 +9,7 @@
 #include "records/player_records.h"
 #include "records/player_state.h"
 #include "records/request_queues.h"
+#include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_dialog.h"
@@ -63,6 +64,7 @@ void gameNotification::askForPresents()
         town->setIndicator(0);
     }
     present_list.clear();
+    mydata->presents_refused = false;
     if (game_cont) {
         game_cont->admin_present_list();
     }
@@ -102,8 +104,9 @@ void gameNotification::setPresentView()
     list->jumpToTop();
     m_list = m_root->add(list, kListZ, kListZ);
     if (present_list.empty()) {
-        m_empty = &addLabel(*m_root, localText("ls01118", "プレゼントがありません。"), 28, kRed, {0.5f, 0.5f},
-                            middle);
+        const std::string text = mydata->presents_refused ? localText("ls03074", "取得に失敗しました。")
+                                                          : localText("ls01118", "プレゼントがありません。");
+        m_empty = &addLabel(*m_root, text, 28, kRed, {0.5f, 0.5f}, middle);
     }
     playSound(SE_POP);
 }

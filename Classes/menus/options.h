@@ -30,6 +30,7 @@ public:
     static void saveOption();            // also without the window
     void setNgListview(const StNgInfo&); // blocked players, one by one
     void setServerEnd(ServerEnd kind);
+    void update(float seconds) override;
 
 private:
     enum Page { Options, Help, Tips, Blocked };
@@ -78,6 +79,7 @@ private:
     bool m_barIsNew = true;             // its list was built anew
     std::vector<OPTION_LIST> option_list;
     std::vector<StNgInfo> m_blocked;
+    bool m_blockedKnown = false; // their list has come
     engine::Weak<engine::EditBox> m_codeField;
     std::string m_code; // as typed so far
 };

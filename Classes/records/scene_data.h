@@ -134,6 +134,7 @@ struct TownState
     int present_receive_index = 0;    // in present_list
     bool present_receive_all = false; // all presents are being taken
     bool present_left_behind = false; // one of them found no room
+    bool presents_refused = false;    // their list; it is empty therefore
     int last_present_id = 0;          // highest one shown
 
     // Missions, raids, orders

@@ -58,7 +58,12 @@ TEST_F(News, PresentIsReceivedOnce)
     tap("b0");
     tap("Button_dialog_ok");
     EXPECT_EQ(crystalAll(), before + 10);
+    game.server()->failNext("admin_present_list", {Fault::ErrorCode, 1010});
     tap("Button_dialog_ok");
+    tap("Button_dialog_ok"); // of the error notice
+    EXPECT_FALSE(game.find("b0")) << "a button of the list before";
+    tap("Button_present"); // asks again
+    ASSERT_EQ(present_list.size(), 1u);
     EXPECT_EQ(present_list[0]->flg_present_receive, 1);
     EXPECT_FALSE(game.find<engine::Button>("b0")->enabled());
     EXPECT_EQ(crystalAll(), before + 10);

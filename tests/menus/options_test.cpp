@@ -54,7 +54,13 @@ TEST_F(Options, SwitchesReachTheServer)
 TEST_F(Options, PlayersAreBlockedOnceAndReleased)
 {
     const std::string code = "20000001";
+    game.server()->failNext("nglist", {standin::Fault::ErrorCode, 1010});
     tap("Button_ng");
+    tap("Button_dialog_ok");
+    EXPECT_EQ(game.text("Text_NGlist").text, "取得に失敗しました。");
+    tap("Button_close");
+    tap("Button_ng");
+    EXPECT_EQ(game.text("Text_NGlist").text, "現在、NGユーザーは設定されていません。");
     EXPECT_TRUE(shows("Text_NGlist"));
     tap("Button_NGset"); // nothing typed
     EXPECT_TRUE(last("nglist_set").empty());
