@@ -1,6 +1,7 @@
 #include "engine/texture.h"
 
 #include "engine/files.h"
+#include "engine/jpeg.h"
 #include "engine/platform.h"
 #include "engine/scheduler.h"
 #include "engine/surface.h"
@@ -150,6 +151,17 @@ Size sizeInHead(std::string_view file)
     return {};
 }
 
+// Takes the surface over, which may be null.
+SDL_Surface* withAlpha(SDL_Surface* surface)
+{
+    if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32) {
+        SDL_Surface* converted = SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_RGBA32, 0);
+        SDL_FreeSurface(surface);
+        surface = converted;
+    }
+    return surface;
+}
+
 // Null when the bytes can't be read.
 SDL_Surface* decode(const std::string& file)
 {
@@ -161,12 +173,7 @@ SDL_Surface* decode(const std::string& file)
                            : IMG_isJPG(stream) ? IMG_LoadJPG_RW(stream)
                                                : nullptr;
     SDL_RWclose(stream);
-    if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32) {
-        SDL_Surface* converted = SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_RGBA32, 0);
-        SDL_FreeSurface(surface);
-        surface = converted;
-    }
-    return surface;
+    return withAlpha(surface);
 }
 
 // Each pixel is the mean of four.
@@ -269,7 +276,10 @@ std::string Texture::smallerPhoto(std::string photo, int side)
     if (std::min(size.width, size.height) < float(2 * side)) {
         return photo;
     }
-    Surface surface(decode(photo));
+    Surface surface(withAlpha(readJpeg(photo, side).release()));
+    if (!surface) {
+        surface.reset(decode(photo)); // a PNG
+    }
     while (surface && std::min(surface->w, surface->h) >= 2 * side) {
         surface = halfSize(*surface);
     }

@@ -2,6 +2,7 @@
 
 #include "engine/canvas.h"
 #include "engine/scroll.h"
+#include "engine/surface.h"
 #include "engine/text.h"
 #include "engine/view.h"
 
@@ -337,6 +338,27 @@ TEST_F(DrawingTest, PhotosAreMadeAsSmallAsTheirFrameNeeds)
     const int side = sideOf(photo);
     EXPECT_EQ(Texture::smallerPhoto(photo, side), photo);
     EXPECT_NEAR(sideOf(Texture::smallerPhoto(photo, side / 4)), side / 4, 1);
+
+    // As a camera's: red above, blue below.
+    const Surface large(SDL_CreateRGBSurfaceWithFormat(0, 4000, 3000, 24, SDL_PIXELFORMAT_RGB24));
+    const SDL_Rect upper{0, 0, 4000, 1500};
+    SDL_FillRect(large.get(), nullptr, SDL_MapRGB(large->format, 0, 0, 255));
+    SDL_FillRect(large.get(), &upper, SDL_MapRGB(large->format, 255, 0, 0));
+    std::string camera(1 << 20, '\0');
+    SDL_RWops* stream = SDL_RWFromMem(camera.data(), int(camera.size()));
+    ASSERT_EQ(IMG_SaveJPG_RW(large.get(), stream, 0, 90), 0);
+    camera.resize(size_t(SDL_RWtell(stream)));
+    SDL_RWclose(stream);
+    const Ref<Texture> small = Texture::fromImage(Texture::smallerPhoto(camera, 180));
+    ASSERT_TRUE(small);
+    EXPECT_EQ(small->size(), (Size{250, 188}));
+    const Surface pixels(small->pixels());
+    const auto* bytes = static_cast<const uint8_t*>(pixels->pixels);
+    EXPECT_GT(bytes[0], 240);
+    EXPECT_GT(bytes[187 * pixels->pitch + 2], 240);
+    const size_t tables = camera.find("\xFF\xDB");
+    camera.replace(tables + 2, 2, "\0\1", 2); // too short a length
+    EXPECT_EQ(Texture::smallerPhoto(camera, 180), "");
 }
 
 TEST_F(DrawingTest, NineSlicesKeepTheirCorners)
