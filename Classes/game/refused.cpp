@@ -2,6 +2,7 @@
 
 #include "editor/edit.h"
 #include "menus/news.h"
+#include "menus/profile.h"
 #include "net/connection.h"
 #include "net/game_queue.h"
 #include "records/before.h"
@@ -203,18 +204,22 @@ void backgroundRefused(const Request& request)
     }
 }
 
-// The texts over the buildings tell of coins that nobody has got.
-void yieldRefused(const Request&)
+// Of the two frames of the profile, the other one comes back.
+void frameRefused(const Request& request)
 {
-    for (const auto& text : effect_Objects_c) {
-        hideEffect(*text);
+    ownTown().profile_color = request.at("color").to_str() == "red" ? 0 : 1;
+}
+
+void pictureRefused(const Request&)
+{
+    if (gameProfile* profile = gameProfile::sharedGameProfile()) {
+        profile->pictureRefused();
     }
 }
 
 // The orders have counted it; the server tells how they stand.
-void deliveryRefused(const Request& request)
+void deliveryRefused(const Request&)
 {
-    yieldRefused(request);
     if (const auto& orders = mynetdata->user_order_mission; orders && orders->isOrderMissionEventEnable()) {
         game_cont->order_mission_get();
     }
@@ -249,13 +254,14 @@ const std::map<std::string, void (*)(const Request&), std::less<>> kTakenBack{
     {"user_build_combine", combinationRefused},
     {"exchange_object", exchangeRefused},
     {"user_build_rebuild", rebuildRefused},
-    {"collect", yieldRefused},
     {"production_collect", deliveryRefused},
     {"all_collect", harvestRefused},
     {"storage_lvup", extensionRefused},
     {"cityhall_upgrade", hallUpgradeRefused},
     {"cityhall_change", cityhallRefused},
     {"bg_change", backgroundRefused},
+    {"profile_color", frameRefused},
+    {"profile_image", pictureRefused},
     {"unlock_site_step_crystal", siteRefused},
     {"unlock_site_complete", openingRefused},
     {"satisfaction_update", satisfactionRefused},
@@ -276,10 +282,23 @@ gameScene* shownOwnTown()
     return kept_town || comes ? nullptr : gameScene::sharedGameScene();
 }
 
+// The texts over the buildings tell of coins and points that nobody has got.
+void hideGains()
+{
+    for (const auto* texts : {&effect_Objects_c, &effect_Objects_stamina_recover}) {
+        for (const auto& text : *texts) {
+            hideEffect(*text);
+        }
+    }
+}
+
 void takeBack(std::size_t place)
 {
     const Price price = picoobj[place].price;
     giveBack(price);
+    if (price != Price{}) {
+        hideGains();
+    }
     gameDialog::closeAll([&](const gameDialog& dialog) { return dialog.m_handler == price.handler; });
     if (gamePremiumMenu* menu = gamePremiumMenu::sharedGamePremiumMenu()) {
         menu->closeNewsOf(price);

@@ -360,6 +360,11 @@ void gameProfile::commentSaved()
     ownTown().profile_comment = m_commentText->text();
 }
 
+void gameProfile::pictureRefused()
+{
+    showPicture(m_edit);
+}
+
 bool gameProfile::refused(const std::string& api)
 {
     const bool name = api == "profile_name";

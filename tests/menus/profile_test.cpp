@@ -1,5 +1,6 @@
 #include "engine/base64.h"
 #include "engine/files.h"
+#include "engine/sprite.h"
 #include "menus/profile.h"
 #include "net/connection.h"
 #include "records/scene_data.h"
@@ -76,6 +77,28 @@ TEST_F(Profile, NothingIsTypedWhileAColourIsSaved)
     EXPECT_TRUE(game.until([&] { return !editing(); }));
     tap("Button_close");
     EXPECT_FALSE(gameProfile::sharedGameProfile());
+}
+
+TEST_F(Profile, ARefusedPictureOrColourIsGone)
+{
+    constexpr int kRefused = 205;
+    const auto* face = dynamic_cast<engine::Sprite*>(game.find("Profile_edit/Sprite_picture"));
+    ASSERT_TRUE(face);
+    const engine::Ref<engine::Texture> before(face->texture());
+    const std::string photo = engine::files().read("res/profile/face_0.png").value_or("");
+    game.server()->failNext("profile_image", {standin::Fault::ErrorCode, kRefused});
+    gameProfile::sharedGameProfile()->setAndroidEditImage(engine::base64Encode(photo));
+    EXPECT_TRUE(game.until([&] { return face->texture() != before.get(); }));
+    game.until([] { return mynetdata->dialog_count > 0; });
+    tap("Button_dialog_ok");
+    EXPECT_EQ(face->texture(), before.get());
+
+    const int color = shown_town.profile_color;
+    tap("Profile_edit/Button_red");
+    game.server()->failNext("profile_color", {standin::Fault::ErrorCode, kRefused});
+    save();
+    EXPECT_FALSE(editing());
+    EXPECT_EQ(shown_town.profile_color, color);
 }
 
 TEST_F(Profile, OnlyTheRefusedTextComesBack)

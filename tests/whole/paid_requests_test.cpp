@@ -10,6 +10,7 @@
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/city_records.h"
+#include "records/effect_records.h"
 #include "records/event_records.h"
 #include "records/grid.h"
 #include "records/master_data.h"
@@ -475,6 +476,8 @@ protected:
         mynetdata->stamina_recovered_at = mynetdata->server_time = int(game->nowMillis() / 1000);
     }
 
+    static bool isShown(const std::unique_ptr<effect_Object>& text) { return text->sprite->visible(); }
+
     void refuse(const Deed& deed)
     {
         rest();
@@ -484,6 +487,7 @@ protected:
         game->server()->failNext(deed.api, {Fault::ErrorCode, 205});
         deed.act(*this);
         game->settle();
+        EXPECT_TRUE(std::ranges::none_of(effect_Objects_c, isShown)) << "a text tells of what nobody has got";
         game->frames(100); // some tell their result late
         EXPECT_TRUE(game->tap("Button_dialog_ok")) << "the server's reason";
         game->frames(12);
