@@ -148,8 +148,7 @@ engine::Ref<engine::Node> awardMain::awardRow(const StAwardInfo& award)
     const bool top = award.award_rank >= kTopAwardRank;
     const int most = award.next_condition_times;
     if (auto gauge = BarProgressSprite::createBar(
-            kGauge, float(top ? std::clamp(award.award_step, 0, std::max(most, 0)) : award.award_step),
-            float(most))) {
+            kGauge, float(std::clamp(award.award_step, 0, std::max(most, 0))), float(most))) {
         gauge->setPosition(395, 34);
         row->add(gauge);
     }

@@ -15,6 +15,7 @@ namespace {
 StAwardInfo awardInfo(StMasterAward& award, const int* step)
 {
     constexpr int kTopRank = 3;
+    const int agreed = step ? *step : 0; // what else was done brings no rank yet
     StAwardInfo info{
         .award_name = award.award_name, .award_detail = award.award_detail, .award_id = award.award_id};
     if (step) {
@@ -27,7 +28,7 @@ StAwardInfo awardInfo(StMasterAward& award, const int* step)
             continue;
         }
         const int rank = stoiEX(condition->award_condition_rank);
-        if (info.award_step >= condition->award_condition_times) {
+        if (agreed >= condition->award_condition_times) {
             info.award_rank = rank;
         }
         if (rank == std::min(info.award_rank + 1, kTopRank)) {

@@ -80,6 +80,15 @@ TEST_F(Awards, AreCelebratedOnceTheServerHasCounted)
     EXPECT_FALSE(popup_flg);
     settle();
     expectCelebration("ブロンズ");
+
+    game.server()->failNext("award_clear", {standin::Fault::ErrorCode, 1010});
+    game_cont->award_add(AWARD_CONVERTED, 10);
+    settle();
+    tap("Button_dialog_ok");
+    tap("Button_ScreenShot");
+    std::ostringstream shown;
+    game.tree(shown);
+    EXPECT_NE(shown.str().find("クリスタルを10個合成"), std::string::npos) << "no medal either";
 }
 
 TEST_F(Awards, CountAlsoWhatAKilledGameHadNoTimeToReport)
