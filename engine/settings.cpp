@@ -167,6 +167,8 @@ void Settings::open(const std::string& path)
             if (access(path.c_str(), F_OK) == 0 || access((path + kBefore).c_str(), F_OK) == 0) {
                 setBool(kLost, true);
             }
+        } else {
+            std::remove(path.c_str()); // the next one comes to lie beside the good one
         }
     }
     if (const std::string since = contentOf(path + kSince); !since.empty()) {

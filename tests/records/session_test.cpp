@@ -35,6 +35,7 @@ TEST(Settings, ADamagedFileGivesWayToTheOneBefore)
         std::ofstream(path, std::ios::binary) << damaged;
         settings.open(path);
         EXPECT_EQ(settings.getString("login_id"), "me");
+        settings.flush(); // and leaves the good copy where it is
     }
     std::filesystem::remove(path);
     std::filesystem::remove(path + ".old");

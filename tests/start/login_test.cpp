@@ -191,7 +191,6 @@ TEST_F(Start, AFailedLoginCanBeRepeated)
     EXPECT_TRUE(townOpens());
 }
 
-// A dead address or a session that doesn't open: the next tap begins with the configuration.
 TEST_F(Start, LostSettingsAreToldBeforeAnybodyIsRegistered)
 {
     std::ofstream(m_folder / "settings.dat") << "damaged";
@@ -210,6 +209,7 @@ TEST_F(Start, LostSettingsAreToldBeforeAnybodyIsRegistered)
     EXPECT_FALSE(engine::settings().has(engine::Settings::kLost));
 }
 
+// A dead address or a session that doesn't open: the next tap begins with the configuration.
 TEST_F(Start, ALoginThatFindsNobodyBeginsAnew)
 {
     launch();
