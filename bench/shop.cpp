@@ -14,7 +14,7 @@ namespace {
 
 constexpr int kRows = 1000, kPages = 20;
 constexpr float kFrame = 1.0f / 30;
-constexpr double kOneFrame = 33;
+constexpr double kTurn = 20; // milliseconds; a phone takes longer
 
 void fillCatalogue()
 {
@@ -56,6 +56,6 @@ BENCH(catalogue)
     for (int page = 1; page < kPages; ++page) {
         slowest = std::max(slowest, click(game, "ItemTrade_panel/Button_right"));
     }
-    bench::limit("catalogue of 1,000, turning a page", slowest, kOneFrame);
-    bench::limit("catalogue of 1,000, the items", click(game, "Button_itemTicket"), kOneFrame);
+    bench::limit("catalogue of 1,000, turning a page", slowest, kTurn);
+    bench::limit("catalogue of 1,000, the items", click(game, "Button_itemTicket"), kTurn);
 }
