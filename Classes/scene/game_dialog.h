@@ -122,7 +122,7 @@ public:
     int m_production = 0; // slot 0 or 1; type 1 or 2 where the type is changed
     int m_color = 0;
     int m_dir = 0;
-    int m_menuQueueError = 0; // 1 = raised for a window's request: it can't be sent again
+    int m_menuQueueError = 0;  // 1 = raised for a window's request: it can't be sent again
     std::vector<int> m_values; // ids of order and reward
     std::string m_linkUrl;     // opened by OK
     bool m_checked = false;    // ticked; of a raid call: stamina is short

@@ -187,7 +187,7 @@ public:
     Build_Object& set_buildObject_init(int instance_id, int object_id, int gx, int gy, int direction,
                                        int grade, int color);
     Build_Object& set_strageObject_init(int instance_id, int object_id, int grade, int color, int direction);
-    bool set_buildObject_grid_sub(int gx, int gy); // a ghost of a road line
+    bool set_buildObject_grid_sub(int gx, int gy);  // a ghost of a road line
     void takeObjectOut(const Build_Object& object); // leaves the town with its sprites
 
     // --- town/roads.cpp ---

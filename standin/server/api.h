@@ -33,7 +33,7 @@ struct Api
     enum Session { Needed, None } session = Needed;
 };
 
-void ignore(Call&); // nothing to keep, nothing to say
+void ignore(Call&);          // nothing to keep, nothing to say
 void dealBoardsLater(Call&); // the next two, once both are complete
 
 std::span<const Api> accountApis();

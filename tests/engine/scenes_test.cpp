@@ -1,7 +1,6 @@
 #include "engine/timers.h"
 #include "engine_test.h"
 
-
 using namespace engine;
 
 namespace {

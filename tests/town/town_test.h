@@ -1,6 +1,5 @@
 #pragma once
 
-#include "tests/records/records_test.h"
 #include "engine/sprite.h"
 #include "net/connection.h"
 #include "records/build_object.h"
@@ -12,6 +11,7 @@
 #include "records/session.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
+#include "tests/records/records_test.h"
 
 // A town without menus and loading, in play, after the tutorial. Its catalogue is made by the test.
 class TownTest : public RecordsTest
