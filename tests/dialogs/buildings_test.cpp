@@ -93,8 +93,9 @@ TEST_F(BuildingDialogs, AFactoryMakesSomethingElseAndHurries)
 
     open(isFactory);
     const int crystals = crystalAll();
+    factory.work_frames = -108000; // an hour more to go
     press({"Button_speedup", "Button_use_left"});
-    EXPECT_EQ(crystalAll(), crystals - 1);
+    EXPECT_EQ(crystalAll(), crystals - 2);
     EXPECT_EQ(sent("acceleration"), 1);
     EXPECT_GE(factory.work_frames, 108000);
 }
@@ -137,10 +138,10 @@ TEST_F(BuildingDialogs, AnUpgradeIsPaidAndReportedOnce)
 {
     Build_Object& shop = open(isShop);
     const int level = shop.grade, cost = searchImageUpgradeCost(shop.object_id, level);
-    const std::int64_t coins = mynetdata->coin;
+    mynetdata->coin = cost; // just enough
     press({"Button_upgrade", "Button_dialog_ok"});
     EXPECT_EQ(shop.grade, level + 1);
-    EXPECT_EQ(mynetdata->coin, coins - cost);
+    EXPECT_EQ(mynetdata->coin, 0);
     EXPECT_EQ(text("Object_level_a_1"), std::to_string(level + 1));
     press({"Button_dialog_ok"});
     EXPECT_EQ(sent("user_build_upgrade"), 1);
@@ -243,11 +244,11 @@ TEST_F(BuildingDialogs, TheCityHallRisesAndTriesOnOtherLooks)
     press({"Button_dialog_ok"});
 
     const int needed = searchImageCityhallExp(shown_town.cityHallInUse().cityhall_id, level);
-    mynetdata->cityhall_point = needed + 5;
+    mynetdata->cityhall_point = needed; // just enough
     open(isCityHall, DIALOG_CITYHALL);
     press({"Button_upgrade", "Button_dialog_ok"});
     EXPECT_EQ(hall.grade, level + 1);
-    EXPECT_EQ(mynetdata->cityhall_point, 5);
+    EXPECT_EQ(mynetdata->cityhall_point, 0);
     press({"Button_dialog_ok"});
 
     const int look = hall.object_id;

@@ -118,6 +118,8 @@ protected:
 TEST_P(StoragePlay, AwayAndBack)
 {
     const int id = storeHouse();
+    strage_objects.back()->color = 3;
+    strage_objects.back()->grade = 2;
     const std::size_t objects = build_objects.size();
     press("Button_change_strage");
     shot("strip");
@@ -140,6 +142,8 @@ TEST_P(StoragePlay, AwayAndBack)
     ASSERT_TRUE(game.settle());
     EXPECT_EQ(build_objects.size(), objects + 1);
     EXPECT_EQ(build_objects.back()->instance_id, id);
+    EXPECT_EQ(build_objects.back()->color, 3);
+    EXPECT_EQ(build_objects.back()->grade, 2);
     EXPECT_EQ(sent("storage_in"), 1);
     EXPECT_EQ(sent("storage_out"), 1);
 }

@@ -1,6 +1,7 @@
 #include "engine/settings.h"
 #include "menus/login_bonus.h"
 #include "menus/news.h"
+#include "records/master_data.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "tests/town_player.h"
@@ -11,6 +12,11 @@ using LoginBonus = TownPlayer;
 
 TEST_F(LoginBonus, CalendarClosesAfterTodaysRewardWasSeen)
 {
+    for (picojson::value& bonus : getMasterArray("master_login_bonus")) {
+        if (columnInt(bonus, "month") == 11) { // others bring less
+            bonus.get<picojson::object>()["bonus_volume"] = picojson::value(77.0);
+        }
+    }
     const int dialogs = mynetdata->dialog_count;
     const engine::Weak<gameLoginBonus> calendar(town().add(gameLoginBonus::create(25), 300));
     EXPECT_EQ(mynetdata->dialog_count, dialogs + 1);
@@ -19,6 +25,7 @@ TEST_F(LoginBonus, CalendarClosesAfterTodaysRewardWasSeen)
     EXPECT_TRUE(calendar) << "today's reward comes first";
     game.frames(15);
     EXPECT_EQ(game.text("Title_text").text.substr(0, 2), "11");
+    EXPECT_NE(game.text("Text_7").text.find("×77"), std::string::npos) << game.text("Text_7").text;
     EXPECT_TRUE(game.tap("Button_dialog_ok"));
     game.frames(20);
     EXPECT_TRUE(game.tap("Button_dialog_close"));

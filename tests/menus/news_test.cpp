@@ -44,9 +44,14 @@ TEST_F(News, StartShowsTheImportantNoticesAndGoesOnAfterThem)
 
 TEST_F(News, PresentIsReceivedOnce)
 {
+    options.lang = "en";
+    startAgain();
     open();
     tap("Button_present");
     ASSERT_EQ(present_list.size(), 1u);
+    std::ostringstream shown;
+    game.tree(shown);
+    EXPECT_NE(shown.str().find("\"Welcome\""), std::string::npos);
     const int before = crystalAll();
 
     game.server()->failNext("admin_present_unseal", {Fault::ErrorCode, 1010});
@@ -56,6 +61,7 @@ TEST_F(News, PresentIsReceivedOnce)
     EXPECT_EQ(crystalAll(), before);
 
     tap("b0");
+    EXPECT_EQ(text("Message_text"), present_list[0]->present_message_en);
     tap("Button_dialog_ok");
     EXPECT_EQ(crystalAll(), before + 10);
     game.server()->failNext("admin_present_list", {Fault::ErrorCode, 1010});

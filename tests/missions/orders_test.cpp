@@ -108,10 +108,11 @@ TEST_F(Orders, AnOrderFromItsNoticeToItsReward)
     press("Button_close");
     EXPECT_EQ(mynetdata->dialog_count, 0);
 
-    // Three pieces; a friend has made one of them.
-    for (int i = 0; i < 2; ++i) {
-        harvest(kWheat);
-    }
+    // Three pieces; a friend has made one of them, which counts with the first harvest.
+    harvest(kWheat, false);
+    EXPECT_TRUE(mynetdata->user_order_mission->friend_coop_data.empty()) << "nor with the next one";
+    game.settle();
+    harvest(kWheat);
     ASSERT_TRUE(game.until([this] { return game.find("Order_clear") != nullptr; }, 5));
     game.frames(20);
     shot("cleared");

@@ -2,6 +2,7 @@
 #include "missions/raids_and_orders.h"
 #include "net/connection.h"
 #include "records/build_object.h"
+#include "records/items.h"
 #include "records/player_state.h"
 #include "records/raid_records.h"
 #include "records/request_queues.h"
@@ -25,9 +26,15 @@ protected:
         return window;
     }
     // The next reward comes by itself.
-    void takeReward(const char* name)
+    void takeReward(const char* name, const std::string& reward = "")
     {
-        ASSERT_TRUE(game.until([this] { return game.tap("Button_decide").ok; }, 5)) << name;
+        std::string told;
+        const auto taken = [&] {
+            told = text("Text_body");
+            return game.tap("Button_decide").ok;
+        };
+        ASSERT_TRUE(game.until(taken, 5)) << name;
+        EXPECT_NE(told.find(reward), std::string::npos) << told;
         game.frames(11);
     }
 };
@@ -88,8 +95,8 @@ TEST_F(Panels, ABoardFillsUpAndTheRestOpensOnTheNext)
     EXPECT_EQ(mynetdata->raid_board_0, 2);
     shot("second");
     press("Button_dialog_ok");
-    takeReward("first of the second board");
-    takeReward("second of the second board");
+    takeReward("first of the second board", "3,000");
+    takeReward("second of the second board", nameOf(itemOf(102)));
     game.frames(40);
     EXPECT_EQ(mynetdata->raid_panel_index, 2);
     shot("goes_on");

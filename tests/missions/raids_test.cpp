@@ -161,6 +161,10 @@ TEST_F(Raids, FriendsFollowACall)
     shot("10_called");
     EXPECT_EQ(raid.raid_called, 1);
     tap("Button_decide");
+    ASSERT_TRUE(game.tap(cloud.x, cloud.y));
+    settle();
+    EXPECT_FALSE(game.tap("Button_ok")) << "once is enough";
+    tap("Button_decide");
     shot("11_monster");
     while (raid.raid_point < raid.clear_condition_count && !HasFailure()) {
         callHelper(raid);
@@ -425,6 +429,8 @@ TEST_F(Raids, AFriendIsHelpedOnce)
     goHome();
     EXPECT_FALSE(town().isVisit());
     EXPECT_EQ(person(raid.raid_generator_id), nullptr);
+    visit("20000003");
+    EXPECT_EQ(mynetdata->raid_help_count, 0) << "the next one can be helped, too";
 }
 
 // A rare one of a type above 4 has looks of its own, and another when a strong helper drives it off.

@@ -447,6 +447,7 @@ TEST_F(ReplyTest, TheBooksAgreeWithTheServers)
         {"draw eleven", [&] { window->net.exec_gasha(1, 11, 1); }},
         {"draw by ticket", [&] { window->net.exec_gasha(1, 1, 2); }},
         {"use a potion", [&] { town.item_use_stamina("FULL"); }},
+        {"use a small one", [&] { town.item_use_stamina("HALF"); }},
         {"open a panel", [&] { town.raid_panel_open("1", "1", "0"); }},
         {"buy crystals", [&] { town.cristal_prebuy(10); }},
         {"bought", [&] { town.cristal_buy("data", "signature", mynetdata->charge_log_id); }},
@@ -471,7 +472,7 @@ TEST_F(ReplyTest, TheBooksAgreeWithTheServers)
         EXPECT_EQ(crystalAll(), player.cristal + player.free_cristal);
         EXPECT_EQ(mynetdata->coin, player.money);
         EXPECT_EQ(mynetdata->citymedal, player.citymedal);
-        for (const int item : {1, 2, 3, 4, 5, 101, 102, 104}) {
+        for (const int item : {1, 2, 3, 4, 5, 101, 102, 104, 105}) {
             EXPECT_EQ(searchItemVolume(item), m_world.itemVolume(item)) << item;
         }
         EXPECT_EQ(strage_objects.size(), player.storage.size() + player.central_object_storage.size());

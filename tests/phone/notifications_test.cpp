@@ -100,6 +100,8 @@ TEST_F(Reminders, EventsComeAtTheFirstWholeHourInside)
         event(c.start, c.end);
         EXPECT_EQ(shown(), c.shown) << c.start;
     }
+    event_data.front()->event_state = EVENT_READY;
+    EXPECT_EQ(shown(), "") << "the player has seen it";
 }
 
 TEST_F(Reminders, TheTableDecidesWhatAndWhen)

@@ -5,6 +5,7 @@
 #include "records/localized_string.h"
 #include "records/player_records.h"
 #include "records/player_state.h"
+#include "records/purse.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
@@ -25,6 +26,29 @@ TEST_F(PlayerState, SpendsFreeCrystalsFirst)
 
     mynetdata->cristal = mynetdata->free_cristal = 2000000000;
     EXPECT_EQ("9,999", getFormatedCrystalSmallStr());
+}
+
+TEST_F(PlayerState, PaysWithTheLastOfEverything)
+{
+    const Price price{.coins = 1,
+                      .crystals = 2,
+                      .recycle_points = 3,
+                      .cityhall_points = 4,
+                      .stamina = 5,
+                      .items = {{104, 6}}};
+    item_objects.push_back(std::make_unique<Item_Object>(Item_Object{.item_id = 104}));
+    mynetdata->cristal = mynetdata->stamina = 0;
+    giveBack(price);
+    EXPECT_EQ(shortOf(price), Short::Nothing);
+    take(price);
+    for (const auto& [part, lack] : {std::pair{Price{.coins = 1}, Short::Coins},
+                                     {{.crystals = 1}, Short::Crystals},
+                                     {{.recycle_points = 1}, Short::RecyclePoints},
+                                     {{.cityhall_points = 1}, Short::CityhallPoints},
+                                     {{.stamina = 1}, Short::Stamina},
+                                     {{.items = {{104, 1}}}, Short::Items}}) {
+        EXPECT_EQ(shortOf(part), lack);
+    }
 }
 
 TEST_F(PlayerState, ActionsAndItems)
