@@ -34,14 +34,18 @@ protected:
             object->setTexture_coinIcon(ICON_PRODUCT, object == *factory);
             object->icon_state = object == *factory ? ICON_PRODUCT : ICON_NONE;
         }
-        town().build_view_adjust((*factory)->grid_x, (*factory)->grid_y);
-        game.frames(5);
-        const engine::Sprite& icon = *(*factory)->icon_sprite;
-        const engine::Vec2 at = icon.toStage({icon.size().width / 2, icon.size().height / 2});
-        ASSERT_TRUE(game.tap(at.x, at.y));
+        ASSERT_TRUE(tapIcon(**factory));
         if (waits) {
             game.settle();
         }
+    }
+    standin::Answer tapIcon(const Build_Object& factory)
+    {
+        town().build_view_adjust(factory.grid_x, factory.grid_y);
+        game.frames(5);
+        const engine::Sprite& icon = *factory.icon_sprite;
+        const engine::Vec2 at = icon.toStage({icon.size().width / 2, icon.size().height / 2});
+        return game.tap(at.x, at.y);
     }
 };
 
@@ -66,6 +70,32 @@ TEST_F(Orders, AFriendsOrderIsOfferedAlsoDuringARaidOfOnesOwn)
     visit("20000001");
     EXPECT_EQ(shown_town.raid_mission, 0);
     EXPECT_TRUE(gameMissionDialog::sharedGameMissionDialog());
+
+    game.frames(20);
+    shot("offer");
+    press("Button_ok");
+    const auto wanted = [] {
+        return std::ranges::find(build_objects, ICON_ORDER,
+                                 [](const auto& object) { return object->icon_state; });
+    };
+    ASSERT_TRUE(game.until([&] { return wanted() != build_objects.end(); }));
+    auto& product = *mynetdata->friend_order_mission->friend_order_mission_production_data.front();
+    const int given =
+        std::exchange(product.friend_production_quantity, product.friend_production_quantity_max);
+    tapIcon(**wanted());
+    game.frames(20);
+    shot("enough");
+    press("Button_dialog_ok"); // friends have given all that they may
+    product.friend_production_quantity = given;
+    tapIcon(**wanted());
+    game.frames(20);
+    shot("help");
+    press("Button_decide");
+    game.settle();
+    shot("helped");
+    EXPECT_EQ(sent("friend/order/mission/coop"), 1);
+    press("Button_dialog_ok");
+    EXPECT_EQ(wanted(), build_objects.end());
 }
 
 TEST_F(Orders, TheLastDeliveryCountsThoughTheGameEndsRightThen)

@@ -1,5 +1,6 @@
 #include "engine/button.h"
 #include "popups_test.h"
+#include "records/actions.h"
 #include "records/town.h"
 #include "social/friend_popups.h"
 #include "social/friend_search_detail.h"
@@ -82,6 +83,10 @@ TEST_F(Friends, AVisitLeavesFromTheCard)
     EXPECT_TRUE(game.tap("Button_visit"));
     arrive(true);
     EXPECT_EQ(shown_town.nickname, other.nickname);
+    const std::vector<standin::Award> awards = booked().award;
+    const auto visits = std::ranges::find(awards, int(AWARD_VISITED), &standin::Award::award_id);
+    ASSERT_NE(visits, awards.end());
+    EXPECT_EQ(visits->award_step, 1);
 }
 
 TEST_F(Friends, TheBackKeyTakesOneAtATime)
