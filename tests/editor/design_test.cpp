@@ -262,7 +262,8 @@ TEST_F(Design, WhatTheShopSellsForCoinsIsNotRecycled)
 {
     shopdata.push_back(std::make_unique<ShopData>());
     shopdata.back()->object_id = HOUSE;
-    put(HOUSE, 0, 0).moved = true;
+    Build_Object& house = put(HOUSE, 0, 0);
+    house.moved = true;
     for (const auto& [currency, asked] :
          {std::pair{"coin", DIALOG_NOTICE}, {"cristal", DIALOG_EXCHANGE}, {"", DIALOG_EXCHANGE}}) {
         shopdata.back()->shop_type = currency;
@@ -272,6 +273,11 @@ TEST_F(Design, WhatTheShopSellsForCoinsIsNotRecycled)
         EXPECT_EQ(dialog->m_type, asked) << currency;
         dialog->removeFromParent();
     }
+    buildingImageDataMap[HOUSE]->max_level = 2;
+    buildingImageDataMap[HOUSE]->object_sell_citymedal = {10, 25};
+    house.grade = 2; // it has become worth more
+    m_town->build_sell_point();
+    EXPECT_EQ(mynetdata->citymedal, 25);
 }
 
 // What is parked comes back as it was, and only the server hears of its new place.
