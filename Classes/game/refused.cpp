@@ -367,6 +367,16 @@ std::vector<std::size_t> followersOfHead()
     }
     return followers;
 }
+
+// The people were counted with what has been taken back: the next count of the town reports them.
+void dropCount()
+{
+    const auto isCount = [](const auto& request) { return request.api == "satisfaction_update"; };
+    if (std::erase_if(picoobj, isCount) > 0) {
+        mynetdata->satisfaction_dirty = false;
+        mynetdata->satisfaction_total = -1;
+    }
+}
 } // namespace
 
 void refuseGameHead()
@@ -387,6 +397,7 @@ void refuseGameHead()
     takeBack(0);
     deedRefused(picoobj.front().api);
     dropGameHead();
+    dropCount();
     if (gameScene* town = shownOwnTown()) {
         town->refreshList();
     }

@@ -123,6 +123,15 @@ TEST_F(TownTest, SatisfactionIsCappedAndReportedOnce)
     refuseGameHead();
     m_town->check_building_data();
     EXPECT_EQ(queued("satisfaction_update"), 1) << "a refused one is sent again";
+    connection::clearQueues();
+    game_cont->clean(1, {});
+    put(HOUSE, 0, 12);
+    m_town->check_building_data();
+    EXPECT_EQ(queued("satisfaction_update"), 1);
+    refuseGameHead();
+    EXPECT_EQ(queued("satisfaction_update"), 0) << "counts what was refused";
+    m_town->check_building_data();
+    EXPECT_EQ(queued("satisfaction_update"), 1);
 }
 
 TEST_F(TownTest, CoinsAreCollectedOnceAndCleaningPays)
