@@ -246,12 +246,12 @@ bool isNextDeed(const std::string& api)
 
 void beginAgain(gameScene& town)
 {
-    mynetdata->lesson_refused = false;
     if (mydata->scene_mode == SCENE_DESIGN_SELECTED) {
         town.build_save(false);
     }
     town.setModeGame();
     resumeLessons(town);
+    mynetdata->lesson_refused = false;
 }
 
 // What needs no tap: the guide has been heard out, the town has grown.
@@ -347,9 +347,11 @@ void gameScene::tutorial_check(bool on)
         mynetdata->lessons_untold.push_back(ended.id);
         tellServer();
     }
+    // After a refusal only the last line, with what is to be done: the praise before it was heard.
+    const int heard = mynetdata->lesson_refused ? std::max(ended.talk.lines - 1, 0) : 0;
     std::string lines[3];
-    for (int i = 0; i < ended.talk.lines; ++i) {
-        lines[i] = getTurorialMessage(ended.talk.part, ended.talk.first + i);
+    for (int i = heard; i < ended.talk.lines; ++i) {
+        lines[i - heard] = getTurorialMessage(ended.talk.part, ended.talk.first + i);
     }
     if (ended.talk.lines > 0) {
         tutorial_message_show(lines[0], lines[1], lines[2]);

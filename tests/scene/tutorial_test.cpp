@@ -132,7 +132,9 @@ TEST_F(Tutorial, ACoinThatIsRefusedIsCollectedAgain)
             [] { return gameDialog::inFront() && gameDialog::inFront()->m_type == DIALOG_NOTICE; }));
         EXPECT_EQ(gameDialog::openDialogs(), 1) << "he is still praised";
         EXPECT_LE(mynetdata->tutorial_num, LESSON_FIRST_COIN);
+        tap("Button_dialog_ok");
     }
+    EXPECT_NE(text("Message").find("コイン"), std::string::npos) << "the house is praised again";
     EXPECT_TRUE(playsUntil([] { return mynetdata->tutorial_num == LESSON_PICK_HOUSE; }));
 }
 
