@@ -4,7 +4,6 @@
 #include "engine/view.h"
 #include "records/scene_data.h"
 #include "scene/game_scene.h"
-#include "scene/touch_gate.h"
 #include "shop/gacha_main.h"
 #include "standin/desktop/way_in.h"
 

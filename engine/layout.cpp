@@ -8,7 +8,6 @@
 #include "engine/platform.h"
 #include "engine/scroll.h"
 
-#include <array>
 #include <cmath>
 #include <cstdlib>
 #include <filesystem>

@@ -3,7 +3,6 @@
 #include "engine/utf8.h"
 
 #include <algorithm>
-#include <array>
 #include <cctype>
 #include <cstdlib>
 

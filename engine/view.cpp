@@ -9,8 +9,6 @@
 #include <SDL.h>
 #include <SDL_image.h>
 
-#include <memory>
-
 namespace engine {
 
 View& view()

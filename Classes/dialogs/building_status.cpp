@@ -12,8 +12,6 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
-#include "scene/notice.h"
-#include "scene/touch_gate.h"
 #include "town/building_panel.h"
 #include "town/building_texts.h"
 #include "town/harvest.h"

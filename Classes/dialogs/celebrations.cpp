@@ -7,7 +7,6 @@
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
-#include "records/shop_records.h"
 #include "scene/game_scene.h"
 
 #include <algorithm>

@@ -9,7 +9,6 @@
 #include "scene/game_scene.h"
 #include "widgets/pictures.h"
 
-#include <algorithm>
 #include <array>
 
 namespace {

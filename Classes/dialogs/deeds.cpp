@@ -1,7 +1,6 @@
 // What a dialog's OK costs the player, and the building that it acts on.
 #include "editor/edit.h"
 #include "records/build_object.h"
-#include "records/player_state.h"
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/notice.h"

@@ -8,9 +8,6 @@
 #include "records/screen.h"
 #include "records/session.h"
 #include "records/text.h"
-#include "scene/game_scene.h"
-#include "scene/touch_gate.h"
-#include "scene/tutorial.h"
 #include "shop/gacha_main.h"
 
 namespace {

@@ -13,7 +13,6 @@
 #include "records/order_records.h"
 #include "records/people_object.h"
 #include "records/player_records.h"
-#include "records/player_state.h"
 #include "records/request_queues.h"
 #include "records/session.h"
 #include "scene/game_scene.h"

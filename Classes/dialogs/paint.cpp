@@ -1,7 +1,6 @@
 // Another colour for a building.
 #include "dialogs/buttons.h"
 #include "dialogs/kinds.h"
-#include "editor/placing.h"
 #include "phone/game_sound.h"
 #include "records/actions.h"
 #include "records/before.h"
@@ -10,7 +9,6 @@
 #include "records/player_state.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
-#include "scene/notice.h"
 #include "town/building_texts.h"
 #include "town/effect_pool.h"
 #include "widgets/pictures.h"

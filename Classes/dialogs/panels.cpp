@@ -2,13 +2,11 @@
 #include "dialogs/kinds.h"
 #include "missions/older_window.h"
 #include "net/connection.h"
-#include "records/catalogue_lookups.h"
 #include "records/mission_modes.h"
 #include "records/request_queues.h"
 #include "records/session.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
-#include "scene/touch_gate.h"
 
 // Paid when the server has opened it.
 int openPanelForCrystals(gameDialog& dialog)

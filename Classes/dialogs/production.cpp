@@ -17,14 +17,12 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
-#include "scene/touch_gate.h"
 #include "town/building_texts.h"
 #include "town/event_factory.h"
 #include "town/harvest.h"
 #include "widgets/pictures.h"
 
 #include <algorithm>
-#include <array>
 
 namespace {
 

@@ -16,7 +16,6 @@
 #include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/notice.h"
-#include "scene/touch_gate.h"
 #include "town/citizens.h"
 #include "town/flight.h"
 #include "town/objects.h"

@@ -1,11 +1,9 @@
 // What the places of the running event's ranking will get.
 #include "dialogs/kinds.h"
 #include "engine/sprite.h"
-#include "records/catalogue_lookups.h"
 #include "records/event_records.h"
 #include "records/goods.h"
 #include "records/localized_string.h"
-#include "records/player_state.h"
 #include "records/session.h"
 #include "records/text.h"
 #include "widgets/pictures.h"

@@ -1,13 +1,11 @@
 // The question before a broken building is repaired.
 #include "dialogs/kinds.h"
-#include "editor/placing.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/actions.h"
 #include "records/before.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
-#include "records/grid.h"
 #include "records/player_state.h"
 #include "records/request_queues.h"
 #include "records/session.h"

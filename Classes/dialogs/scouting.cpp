@@ -1,5 +1,6 @@
 // Characters of an event are scouted for its factory, which rises with them; so does the event's building.
 #include "dialogs/kinds.h"
+#include "engine/platform.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/build_object.h"
@@ -16,12 +17,10 @@
 #include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/notice.h"
-#include "scene/touch_gate.h"
 #include "town/effect_pool.h"
 #include "town/event_factory.h"
 #include "town/town_index.h"
 #include "widgets/figures.h"
-#include "widgets/layout_helpers.h"
 
 namespace {
 

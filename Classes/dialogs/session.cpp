@@ -10,7 +10,6 @@
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "scene/game_scene.h"
-#include "scene/touch_gate.h"
 #include "shop/gacha_main.h"
 #include "start/download.h"
 #include "start/login.h"

@@ -5,7 +5,6 @@
 #include "phone/game_sound.h"
 #include "records/actions.h"
 #include "records/build_object.h"
-#include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/items.h"
 #include "records/localized_string.h"
@@ -16,7 +15,6 @@
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/notice.h"
-#include "scene/touch_gate.h"
 #include "shop/crystal_shop.h"
 
 #include <algorithm>

@@ -23,7 +23,6 @@
 #include "scene/notice.h"
 #include "scene/shows.h"
 #include "town/flight.h"
-#include "town/land.h"
 
 #include <algorithm>
 

@@ -11,7 +11,6 @@
 #include "records/text.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
-#include "scene/notice.h"
 #include "town/building_texts.h"
 #include "town/land.h"
 #include "town/workers.h"

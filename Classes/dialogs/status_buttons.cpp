@@ -1,7 +1,6 @@
 // What the buttons of a building's status lead to. Most of them close it and ask in a dialog of their own.
 #include "dialogs/buttons.h"
 #include "editor/combining.h"
-#include "phone/game_sound.h"
 #include "records/actions.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"
@@ -16,7 +15,6 @@
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/notice.h"
-#include "scene/touch_gate.h"
 #include "town/building_texts.h"
 #include "town/event_factory.h"
 

@@ -10,13 +10,11 @@
 #include "records/localized_string.h"
 #include "records/player_state.h"
 #include "records/scene_data.h"
-#include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/notice.h"
 #include "scene/touch_gate.h"
 #include "town/building_panel.h"
-#include "widgets/layout_helpers.h"
 
 #include <algorithm>
 

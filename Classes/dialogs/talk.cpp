@@ -5,22 +5,14 @@
 #include "phone/game_sound.h"
 #include "records/actions.h"
 #include "records/build_object.h"
-#include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"
 #include "records/mission_records.h"
-#include "records/scene_data.h"
 #include "records/session.h"
-#include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/shortcuts.h"
-#include "scene/touch_gate.h"
-#include "scene/town_widgets.h"
-#include "scene/tutorial.h"
 #include "widgets/figures.h"
-
-#include <algorithm>
 
 namespace {
 

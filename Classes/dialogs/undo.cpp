@@ -9,7 +9,6 @@
 #include "records/people_object.h"
 #include "records/scene_data.h"
 #include "scene/game_scene.h"
-#include "scene/touch_gate.h"
 #include "town/event_characters.h"
 #include "town/town_index.h"
 

@@ -10,7 +10,6 @@
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/event_records.h"
-#include "records/grid.h"
 #include "records/localized_string.h"
 #include "records/player_state.h"
 #include "records/request_queues.h"
@@ -23,7 +22,6 @@
 #include "town/effect_pool.h"
 #include "town/event_factory.h"
 #include "town/harvest.h"
-#include "widgets/layout_helpers.h"
 
 #include <algorithm>
 #include <array>

@@ -12,12 +12,10 @@
 #include "records/localized_string.h"
 #include "records/mission_records.h"
 #include "records/scene_data.h"
-#include "records/session.h"
 #include "scene/camera.h"
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
-#include "scene/notice.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
 #include "scene/tutorial.h"
@@ -25,7 +23,6 @@
 #include "town/town_index.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 // Design mode, and the tools beside what is in hand.
 

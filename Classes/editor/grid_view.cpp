@@ -5,8 +5,6 @@
 #include "town/objects.h"
 #include "widgets/pictures.h"
 
-#include <algorithm>
-
 // The grid view: buildings step back behind frames of their footprints.
 
 namespace {

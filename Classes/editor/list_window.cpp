@@ -2,12 +2,10 @@
 
 #include "editor/presents.h"
 #include "phone/game_sound.h"
-#include "records/catalogue_lookups.h"
 #include "records/lessons.h"
 #include "records/localized_string.h"
 #include "records/player_state.h"
 #include "records/scene_data.h"
-#include "records/session.h"
 #include "records/text.h"
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
@@ -22,7 +20,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <tuple>
 
 namespace {
 

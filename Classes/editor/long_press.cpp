@@ -6,10 +6,8 @@
 #include "records/scene_data.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
-#include "scene/nodes.h"
 #include "scene/steps.h"
 #include "scene/touch_gate.h"
-#include "scene/town_widgets.h"
 #include "town/harvest.h"
 #include "town/objects.h"
 

@@ -8,7 +8,6 @@
 #include "records/scene_data.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
-#include "scene/nodes.h"
 #include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
 #include "town/objects.h"

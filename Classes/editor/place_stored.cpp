@@ -1,7 +1,6 @@
 #include "editor/edit.h"
 #include "editor/placing.h"
 #include "records/build_object.h"
-#include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/grid.h"
 #include "records/mission_records.h"

@@ -8,7 +8,6 @@
 #include "records/lessons.h"
 #include "records/mission_records.h"
 #include "records/scene_data.h"
-#include "records/session.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"

@@ -8,7 +8,6 @@
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
-#include "records/grid.h"
 #include "records/lessons.h"
 #include "records/localized_string.h"
 #include "records/player_state.h"
@@ -18,14 +17,9 @@
 #include "records/town.h"
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
-#include "scene/nodes.h"
-#include "scene/notice.h"
-#include "scene/steps.h"
-#include "scene/touch_gate.h"
 #include "scene/tutorial.h"
 #include "town/effect_pool.h"
 #include "town/objects.h"
-#include "town/town_changes.h"
 #include "town/town_index.h"
 
 #include <algorithm>

@@ -1,7 +1,6 @@
 // Selected buildings are sold, become recycle points or get another colour.
 #include "editor/edit.h"
 #include "editor/placing.h"
-#include "editor/upgrades.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/actions.h"
@@ -10,7 +9,6 @@
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
-#include "records/grid.h"
 #include "records/localized_string.h"
 #include "records/mission_records.h"
 #include "records/player_state.h"
@@ -21,7 +19,6 @@
 #include "records/town.h"
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
-#include "scene/nodes.h"
 #include "scene/notice.h"
 #include "scene/touch_gate.h"
 #include "town/building_texts.h"
@@ -30,7 +27,6 @@
 #include "town/objects.h"
 
 #include <algorithm>
-#include <limits>
 
 namespace {
 

@@ -21,16 +21,12 @@
 #include "records/town.h"
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
-#include "scene/nodes.h"
 #include "scene/notice.h"
-#include "scene/touch_gate.h"
-#include "town/objects.h"
 #include "widgets/cells.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 
 #include <algorithm>
-#include <limits>
 #include <tuple>
 #include <unordered_map>
 

@@ -16,7 +16,6 @@
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/notice.h"
-#include "scene/touch_gate.h"
 #include "town/effect_pool.h"
 #include "town/harvest.h"
 #include "town/objects.h"

@@ -25,7 +25,6 @@
 #include "town/raid_characters.h"
 #include "town/town_index.h"
 
-#include <algorithm>
 #include <limits>
 
 // Taps on placed objects: what they mean, and what a building answers in play.

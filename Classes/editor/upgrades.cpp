@@ -3,7 +3,6 @@
 
 #include "editor/combining.h"
 #include "editor/edit.h"
-#include "editor/placing.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/player_state.h"
@@ -13,8 +12,6 @@
 #include "scene/game_scene.h"
 #include "town/harvest.h"
 #include "town/objects.h"
-
-#include <algorithm>
 
 namespace {
 

@@ -16,7 +16,6 @@
 #include "scene/game_scene.h"
 #include "scene/loading_screen.h"
 #include "scene/notice.h"
-#include "scene/touch_gate.h"
 #include "start/login.h"
 
 #include <picojson.h>

@@ -5,7 +5,6 @@
 #include "game/steps.h"
 #include "net/connection.h"
 #include "records/build_object.h"
-#include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/grid.h"
 #include "records/lessons.h"
@@ -22,9 +21,9 @@
 #include "scene/notice.h"
 #include "scene/shows.h"
 #include "scene/steps.h"
-#include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
 #include "shop/purchase_outcome.h"
+#include "widgets/dialog_count.h"
 
 #include <algorithm>
 #include <utility>

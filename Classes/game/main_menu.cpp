@@ -6,7 +6,6 @@
 #include "records/dialog_kinds.h"
 #include "records/lessons.h"
 #include "records/localized_string.h"
-#include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/screen.h"
 #include "records/session.h"

@@ -16,7 +16,6 @@
 #include "records/lessons.h"
 #include "records/master_data.h"
 #include "records/mission_records.h"
-#include "records/panel_records.h"
 #include "records/player_records.h"
 #include "records/raid_records.h"
 #include "records/request_queues.h"
@@ -27,10 +26,8 @@
 #include "records/text.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
-#include "scene/loading_screen.h"
 #include "scene/town_widgets.h"
 #include "scene/tutorial.h"
-#include "town/town_changes.h"
 
 #include <algorithm>
 

@@ -23,12 +23,11 @@
 #include "records/session.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
-#include "scene/loading_screen.h"
-#include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
 #include "social/board.h"
 #include "social/event_window.h"
 #include "social/friend_window.h"
+#include "widgets/heights.h"
 
 #include <algorithm>
 

@@ -2,7 +2,6 @@
 #include "engine/platform.h"
 #include "menus/options.h"
 #include "phone/game_sound.h"
-#include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/people_object.h"
 #include "records/session.h"

@@ -11,7 +11,6 @@
 #include "records/town.h"
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
-#include "scene/touch_gate.h"
 #include "widgets/scroll_bar.h"
 
 namespace {

@@ -5,19 +5,15 @@
 #include "records/award_records.h"
 #include "records/event_records.h"
 #include "records/localized_string.h"
-#include "records/master_data.h"
 #include "records/player_records.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
-#include "scene/touch_gate.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/profile_images.h"
 #include "widgets/scroll_bar.h"
-
-#include <algorithm>
 
 namespace {
 

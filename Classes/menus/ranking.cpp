@@ -12,7 +12,6 @@
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/notice.h"
-#include "scene/touch_gate.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/profile_images.h"
 #include "widgets/scroll_bar.h"

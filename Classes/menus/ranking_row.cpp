@@ -3,7 +3,6 @@
 #include "engine/button.h"
 #include "engine/sprite.h"
 #include "records/localized_string.h"
-#include "records/session.h"
 #include "records/text.h"
 #include "records/town.h"
 #include "widgets/button_anm.h"

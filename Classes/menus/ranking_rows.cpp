@@ -7,10 +7,7 @@
 #include "records/list_records.h"
 #include "records/localized_string.h"
 #include "records/session.h"
-#include "records/text.h"
 #include "records/town.h"
-#include "scene/game_scene.h"
-#include "widgets/layout_helpers.h"
 #include "widgets/profile_images.h"
 #include "widgets/scroll_bar.h"
 

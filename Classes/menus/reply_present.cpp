@@ -3,7 +3,6 @@
 
 #include "menus/news.h"
 #include "records/award_records.h"
-#include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/event_records.h"
 #include "records/goods.h"
@@ -12,7 +11,6 @@
 #include "records/mission_records.h"
 #include "records/order_records.h"
 #include "records/player_records.h"
-#include "records/player_state.h"
 #include "records/raid_records.h"
 #include "records/scene_data.h"
 #include "records/session.h"

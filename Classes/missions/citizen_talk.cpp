@@ -6,7 +6,6 @@
 #include "phone/game_sound.h"
 #include "records/actions.h"
 #include "records/build_object.h"
-#include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/event_records.h"
 #include "records/localized_string.h"

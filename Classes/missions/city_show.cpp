@@ -12,10 +12,10 @@
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "scene/shows.h"
-#include "scene/touch_gate.h"
 #include "town/objects.h"
 #include "widgets/button_anm.h"
 #include "widgets/figures.h"
+#include "widgets/heights.h"
 
 namespace {
 

@@ -7,7 +7,6 @@
 #include "records/actions.h"
 #include "records/event_records.h"
 #include "records/localized_string.h"
-#include "records/player_state.h"
 #include "records/raid_records.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
@@ -19,7 +18,6 @@
 #include "widgets/layout_helpers.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace {
 

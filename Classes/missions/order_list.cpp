@@ -2,7 +2,6 @@
 #include "missions/raids_and_orders.h"
 #include "missions/request_texts.h"
 #include "net/connection.h"
-#include "records/actions.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/goods.h"

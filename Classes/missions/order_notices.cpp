@@ -6,15 +6,11 @@
 #include "records/build_object.h"
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
-#include "records/localized_string.h"
-#include "records/master_data.h"
 #include "records/order_records.h"
 #include "records/people_object.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
-#include "records/server_time.h"
 #include "records/session.h"
-#include "records/text.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
@@ -22,7 +18,6 @@
 #include "widgets/pictures.h"
 
 #include <algorithm>
-#include <map>
 
 namespace {
 

@@ -1,7 +1,6 @@
 // What has been delivered for an order slides down from the top of the screen, one product after the other.
 #include "engine/actions.h"
 #include "engine/sprite.h"
-#include "records/catalogue_lookups.h"
 #include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/order_records.h"

@@ -8,7 +8,6 @@
 #include "widgets/layout_helpers.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace {
 

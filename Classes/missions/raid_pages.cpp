@@ -3,7 +3,6 @@
 #include "missions/raid_texts.h"
 #include "missions/window_pages.h"
 #include "net/connection.h"
-#include "records/actions.h"
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"
 #include "records/raid_records.h"
@@ -15,7 +14,6 @@
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/notice.h"
-#include "scene/touch_gate.h"
 #include "town/raids.h"
 #include "widgets/layout_helpers.h"
 

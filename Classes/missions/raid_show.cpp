@@ -18,8 +18,6 @@
 #include "town/raids.h"
 #include "widgets/figures.h"
 
-#include <algorithm>
-
 namespace {
 
 constexpr int kCheckFrames = 30;

@@ -15,8 +15,6 @@
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"
 
-#include <algorithm>
-
 namespace {
 
 constexpr int kCheckFrames = 30, kOfferChecks = 300;

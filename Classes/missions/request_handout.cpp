@@ -11,9 +11,6 @@
 #include "records/town.h"
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
-#include "scene/touch_gate.h"
-
-#include <algorithm>
 
 namespace {
 

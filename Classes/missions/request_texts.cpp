@@ -6,7 +6,6 @@
 #include "records/mission_records.h"
 #include "records/people_object.h"
 #include "records/text.h"
-#include "scene/notice.h"
 #include "widgets/figures.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"

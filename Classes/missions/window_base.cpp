@@ -4,9 +4,7 @@
 #include "phone/game_sound.h"
 #include "records/effect_records.h"
 #include "records/scene_data.h"
-#include "scene/touch_gate.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace {

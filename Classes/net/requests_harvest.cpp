@@ -1,9 +1,7 @@
 #include "net/connection.h"
 
 #include "net/requests.h"
-#include "records/actions.h"
 #include "records/lessons.h"
-#include "records/player_state.h"
 #include "records/request_queues.h"
 #include "records/session.h"
 

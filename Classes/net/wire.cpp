@@ -9,7 +9,6 @@
 
 #include <algorithm>
 #include <stdexcept>
-#include <string_view>
 
 namespace {
 constexpr const char* kOpeningRequest = "get_request_data"; // hands out the first key

@@ -2,7 +2,6 @@
 
 #include "records/build_object.h"
 #include "records/items.h"
-#include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/text.h"
 

@@ -4,7 +4,6 @@
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/mission_records.h"
-#include "records/scene_data.h"
 #include "records/session.h"
 #include "records/town.h"
 

@@ -12,12 +12,10 @@
 #include "records/session.h"
 #include "scene/dialog_type.h"
 #include "scene/game_scene.h"
-#include "widgets/button_anm.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/window.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace {
 

@@ -10,8 +10,8 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/loading_screen.h"
-#include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
+#include "widgets/dialog_count.h"
 
 namespace {
 

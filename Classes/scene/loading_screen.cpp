@@ -10,7 +10,7 @@
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/steps.h"
-#include "scene/touch_gate.h"
+#include "widgets/heights.h"
 
 #include <algorithm>
 

@@ -2,17 +2,14 @@
 #include "records/lessons.h"
 #include "records/localized_string.h"
 #include "records/screen.h"
-#include "records/session.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
 #include "scene/steps.h"
-#include "scene/touch_gate.h"
 #include "widgets/button_anm.h"
+#include "widgets/heights.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/profile_images.h"
-
-#include <array>
 
 // Loads the town's two layouts and ties their widgets to the scene.
 

@@ -23,7 +23,6 @@
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
-#include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
 
 #include <algorithm>

@@ -9,7 +9,6 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
-#include "scene/touch_gate.h"
 #include "widgets/celebration.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/scroll_bar.h"

@@ -2,9 +2,7 @@
 
 #include "phone/game_sound.h"
 #include "records/master_data.h"
-#include "records/scene_data.h"
 #include "records/session.h"
-#include "scene/touch_gate.h"
 #include "shop/gacha_detail.h"
 #include "shop/gacha_prizes.h"
 #include "widgets/celebration.h"

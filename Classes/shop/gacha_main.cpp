@@ -13,7 +13,6 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
-#include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
 #include "shop/crystal_shop.h"
 #include "shop/gacha_confirm.h"

@@ -6,8 +6,8 @@
 #include "records/localized_string.h"
 #include "records/session.h"
 #include "records/text.h"
-#include "scene/touch_gate.h"
 #include "shop/crystal_shop.h"
+#include "widgets/heights.h"
 #include "widgets/layout_helpers.h"
 
 #include <algorithm>

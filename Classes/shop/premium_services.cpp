@@ -12,7 +12,6 @@
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/notice.h"
-#include "scene/touch_gate.h"
 #include "shop/premium_menu.h"
 #include "town/building_texts.h"
 #include "town/harvest.h"

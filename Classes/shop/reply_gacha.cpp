@@ -14,8 +14,6 @@
 #include "scene/steps.h"
 #include "shop/gacha_confirm.h"
 
-#include <algorithm>
-
 // A draw of the gacha.
 
 namespace {

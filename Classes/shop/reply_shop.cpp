@@ -16,7 +16,6 @@
 #include "scene/game_scene.h"
 #include "scene/notice.h"
 #include "scene/steps.h"
-#include "scene/touch_gate.h"
 #include "shop/crystal_shop.h"
 
 // Tickets for crystals or points; crystals bought in the store, or made of their pieces.

@@ -24,7 +24,6 @@
 #include "widgets/pictures.h"
 
 #include <algorithm>
-#include <functional>
 
 namespace {
 

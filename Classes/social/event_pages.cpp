@@ -4,15 +4,14 @@
 #include "records/event_records.h"
 #include "records/localized_string.h"
 #include "records/people_object.h"
+#include "records/server_time.h"
 #include "records/session.h"
 #include "records/text.h"
 #include "records/town.h"
-#include "scene/game_scene.h"
 #include "social/event_window.h"
 #include "social/trade_items.h"
 #include "town/event_factory.h"
 #include "widgets/figures.h"
-#include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 
 #include <algorithm>

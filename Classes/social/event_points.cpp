@@ -1,14 +1,11 @@
 // The event window's page of points: five rewards, and how far the next one is.
 #include "engine/sprite.h"
-#include "records/catalogue_lookups.h"
 #include "records/event_records.h"
 #include "records/goods.h"
 #include "records/localized_string.h"
-#include "records/player_state.h"
 #include "records/session.h"
 #include "records/text.h"
 #include "social/event_window.h"
-#include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 
 #include <algorithm>

@@ -10,9 +10,6 @@
 #include "social/wide_use.h"
 #include "widgets/layout_helpers.h"
 
-#include <algorithm>
-#include <ranges>
-
 namespace {
 
 constexpr engine::Vec2 kPicturePlace{78, 269};

@@ -12,7 +12,6 @@
 #include "social/friend_window.h"
 #include "social/text_input.h"
 #include "social/wide_use.h"
-#include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 
 namespace {

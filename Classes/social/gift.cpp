@@ -1,5 +1,4 @@
 #include "net/connection.h"
-#include "phone/game_sound.h"
 #include "records/actions.h"
 #include "records/localized_string.h"
 #include "records/player_state.h"

@@ -19,7 +19,6 @@
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/notice.h"
-#include "scene/touch_gate.h"
 #include "social/event_window.h"
 #include "town/flight.h"
 

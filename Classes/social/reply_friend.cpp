@@ -9,7 +9,6 @@
 #include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/notice.h"
-#include "scene/touch_gate.h"
 
 // What the player does from the visit bar.
 

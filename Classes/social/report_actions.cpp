@@ -1,7 +1,6 @@
 // What is done about reports: ticked and deleted, withdrawn, received, answered.
 #include "engine/sprite.h"
 #include "net/connection.h"
-#include "phone/game_sound.h"
 #include "records/localized_string.h"
 #include "records/reply_kinds.h"
 #include "records/request_queues.h"

@@ -9,8 +9,6 @@
 #include "records/session.h"
 #include "widgets/layout_helpers.h"
 
-#include <algorithm>
-
 namespace {
 
 constexpr float kFadeSeconds = 0.3f, kPictureSeconds = 1;

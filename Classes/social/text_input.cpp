@@ -4,7 +4,6 @@
 #include "phone/game_sound.h"
 #include "records/limits.h"
 #include "records/scene_data.h"
-#include "widgets/layout_helpers.h"
 
 namespace {
 

@@ -1,5 +1,4 @@
 #include "engine/sprite.h"
-#include "records/localized_string.h"
 #include "records/session.h"
 #include "social/trades.h"
 

@@ -23,7 +23,6 @@
 #include "scene/game_scene.h"
 #include "scene/loading_screen.h"
 #include "scene/notice.h"
-#include "scene/touch_gate.h"
 #include "start/download.h"
 #include "start/launch.h"
 #include "widgets/activity_indicator.h"

@@ -13,7 +13,6 @@
 #include "records/town.h"
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
-#include "scene/touch_gate.h"
 #include "town/balloons.h"
 #include "town/satisfaction.h"
 

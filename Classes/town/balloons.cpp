@@ -2,8 +2,6 @@
 
 #include "engine/actions.h"
 #include "records/scene_data.h"
-#include "records/session.h"
-#include "scene/touch_gate.h"
 
 namespace {
 constexpr int kZ = 100;

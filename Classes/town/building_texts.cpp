@@ -7,7 +7,6 @@
 #include "records/master_data.h"
 #include "records/player_records.h"
 #include "records/text.h"
-#include "scene/notice.h"
 
 #include <algorithm>
 

@@ -13,9 +13,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/town.h"
-#include "scene/camera.h"
 #include "scene/game_scene.h"
-#include "scene/touch_gate.h"
 #include "town/balloons.h"
 #include "town/event_characters.h"
 #include "town/objects.h"
@@ -23,6 +21,7 @@
 #include "town/raid_characters.h"
 #include "town/town_index.h"
 #include "town/workers.h"
+#include "widgets/dialog_count.h"
 
 #include <algorithm>
 #include <array>

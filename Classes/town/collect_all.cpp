@@ -7,17 +7,16 @@
 #include "records/effect_records.h"
 #include "records/items.h"
 #include "records/localized_string.h"
-#include "records/master_data.h"
 #include "records/player_records.h"
-#include "records/player_state.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
-#include "scene/touch_gate.h"
 #include "town/harvest.h"
+
+#include <picojson.h>
 
 #include <algorithm>
 #include <map>

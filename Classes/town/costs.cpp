@@ -10,7 +10,6 @@
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/notice.h"
-#include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
 #include "town/effect_pool.h"
 

@@ -13,7 +13,6 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
-#include "scene/notice.h"
 #include "town/effect_pool.h"
 #include "town/harvest.h"
 

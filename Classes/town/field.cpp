@@ -13,8 +13,8 @@
 #include "records/session.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
-#include "scene/touch_gate.h"
 #include "town/land.h"
+#include "widgets/heights.h"
 
 // The ground, its markers, the tiles of the map and the pools of effects.
 

@@ -10,7 +10,6 @@
 #include "records/town.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
-#include "scene/town_widgets.h"
 #include "town/town_changes.h"
 #include "town/town_index.h"
 #include "widgets/pictures.h"

@@ -9,7 +9,6 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
-#include "scene/touch_gate.h"
 #include "town/balloons.h"
 #include "town/land.h"
 

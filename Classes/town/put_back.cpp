@@ -2,8 +2,6 @@
 
 #include "engine/sprite.h"
 #include "records/before.h"
-#include "records/scene_data.h"
-#include "records/town.h"
 #include "scene/game_scene.h"
 #include "town/objects.h"
 

@@ -3,7 +3,6 @@
 #include "engine/platform.h"
 #include "net/connection.h"
 #include "records/build_object.h"
-#include "records/master_data.h"
 #include "records/people_object.h"
 #include "records/player_state.h"
 #include "records/raid_records.h"

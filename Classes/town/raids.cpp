@@ -3,7 +3,6 @@
 #include "records/build_object.h"
 #include "records/master_data.h"
 #include "records/people_object.h"
-#include "records/player_state.h"
 #include "records/raid_records.h"
 #include "records/server_time.h"
 #include "records/session.h"

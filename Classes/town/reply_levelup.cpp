@@ -14,9 +14,7 @@
 #include "records/text.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
-#include "scene/notice.h"
 
-#include <algorithm>
 #include <unordered_map>
 
 // "satisfaction_update": the city grows with its people's satisfaction. A new level brings a present,

@@ -15,7 +15,6 @@
 #include "scene/game_scene.h"
 #include "scene/notice.h"
 #include "scene/shows.h"
-#include "scene/touch_gate.h"
 #include "town/land.h"
 #include "town/workers.h"
 

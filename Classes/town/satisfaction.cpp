@@ -12,7 +12,7 @@
 #include "records/text.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
-#include "scene/touch_gate.h"
+#include "widgets/dialog_count.h"
 
 #include <algorithm>
 #include <limits>

@@ -2,9 +2,7 @@
 
 #include "engine/sprite.h"
 #include "records/build_object.h"
-#include "records/catalogue_lookups.h"
 #include "records/scene_data.h"
-#include "records/session.h"
 
 #include <algorithm>
 #include <climits>

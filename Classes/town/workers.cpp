@@ -17,13 +17,10 @@
 #include "records/town.h"
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
-#include "scene/notice.h"
-#include "scene/touch_gate.h"
 #include "town/balloons.h"
 #include "town/citizens.h"
 #include "town/effect_pool.h"
 #include "town/flight.h"
-#include "town/land.h"
 
 #include <algorithm>
 #include <utility>

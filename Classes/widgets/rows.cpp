@@ -1,7 +1,6 @@
 #include "widgets/rows.h"
 
 #include "engine/sprite.h"
-#include "widgets/layout_helpers.h"
 #include "widgets/profile_images.h"
 #include "widgets/scroll_bar.h"
 

@@ -9,7 +9,6 @@
 #include <iomanip>
 #include <iterator>
 #include <map>
-#include <optional>
 #include <sstream>
 
 namespace standin {

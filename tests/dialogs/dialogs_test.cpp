@@ -14,9 +14,6 @@
 
 #include <gtest/gtest.h>
 
-#include <algorithm>
-#include <set>
-
 namespace {
 
 // Dialogs over an empty screen, with the session of a title that nobody sees.

@@ -4,8 +4,6 @@
 #include "engine/layout.h"
 #include "engine/scroll.h"
 
-#include <cmath>
-
 using namespace engine;
 
 using LayoutTest = EngineTest;

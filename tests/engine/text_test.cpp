@@ -4,8 +4,6 @@
 #include "engine/text.h"
 #include "engine/utf8.h"
 
-#include <cmath>
-
 using namespace engine;
 
 using TextTest = EngineTest;

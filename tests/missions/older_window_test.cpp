@@ -11,7 +11,6 @@
 #include "records/scene_data.h"
 #include "records/town.h"
 #include "scene/game_dialog.h"
-#include "scene/touch_gate.h"
 #include "town/raids.h"
 
 #include <algorithm>

@@ -3,7 +3,6 @@
 #include "records/event_records.h"
 #include "records/mission_records.h"
 #include "records/people_object.h"
-#include "records/raid_records.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "scene/touch_gate.h"

@@ -1,8 +1,6 @@
-#include "engine/settings.h"
 #include "mission_test.h"
 #include "missions/request_progress.h"
 #include "records/build_object.h"
-#include "records/catalogue_lookups.h"
 #include "records/mission_records.h"
 #include "records/people_object.h"
 #include "records/player_state.h"

@@ -4,7 +4,6 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/notice.h"
-#include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
 #include "tests/town_player.h"
 

@@ -20,8 +20,6 @@
 #include "scene/town_widgets.h"
 #include "tests/town_player.h"
 
-#include <cmath>
-
 namespace {
 
 using standin::Fault;

@@ -1,4 +1,3 @@
-#include "engine/animation.h"
 #include "records/people_object.h"
 #include "records/scene_data.h"
 #include "records/session.h"

@@ -8,7 +8,6 @@
 #include "records/player_state.h"
 #include "records/scene_data.h"
 #include "records/session.h"
-#include "scene/camera.h"
 #include "scene/game_dialog.h"
 #include "tests/town_player.h"
 #include "town/land.h"

@@ -2,7 +2,6 @@
 #include "records/list_records.h"
 #include "records/player_state.h"
 #include "records/reply_kinds.h"
-#include "records/session.h"
 #include "scene/game_scene.h"
 #include "social/friend_popups.h"
 #include "social/friend_window.h"

@@ -1,17 +1,14 @@
 #include "editor/combining.h"
 #include "editor/edit.h"
-#include "engine/sprite.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
-#include "records/grid.h"
 #include "records/request_queues.h"
 #include "scene/game_dialog.h"
 #include "tests/town_player.h"
 #include "tests/whole/play/town_compare.h"
 #include "town/harvest.h"
-#include "town/objects.h"
 
 // A building changes or goes while it has something ready. That is paid first, and game and server agree
 // afterwards, whatever of it all is refused or gets lost.

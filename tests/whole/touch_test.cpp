@@ -1,4 +1,3 @@
-#include "editor/edit.h"
 #include "editor/placing.h"
 #include "engine/director.h"
 #include "engine/settings.h"

@@ -17,10 +17,7 @@
 
 #include <algorithm>
 #include <chrono>
-#include <cstdlib>
-#include <iostream>
 #include <map>
-#include <random>
 #include <sstream>
 
 // Somebody who rearranges his town without sense. After each step game and

@@ -8,11 +8,11 @@
 #include "records/session.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
-#include "scene/touch_gate.h"
 #include "standin/desktop/node_paths.h"
 #include "standin/desktop/way_in.h"
 #include "tests/whole/play/random_hand.h"
 #include "tests/whole/play/town_compare.h"
+#include "widgets/dialog_count.h"
 
 #include <gtest/gtest.h>
 #include <picojson.h>
@@ -22,9 +22,6 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
-#include <iostream>
-#include <random>
-#include <sstream>
 #include <tuple>
 
 // Somebody who plays without sense, on a bad line. Whatever happened, the town

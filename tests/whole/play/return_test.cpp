@@ -1,7 +1,6 @@
 #include "engine/sprite.h"
 #include "records/build_object.h"
 #include "records/event_records.h"
-#include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/touch_gate.h"
 #include "tests/town_player.h"

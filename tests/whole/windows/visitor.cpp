@@ -15,7 +15,6 @@
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/shows.h"
-#include "scene/touch_gate.h"
 #include "standin/desktop/way_in.h"
 #include "steps.h"
 
