@@ -133,13 +133,6 @@ void Audio::resumeMusic()
     }
 }
 
-void Audio::rewindMusic()
-{
-    if (device().open) {
-        Mix_RewindMusic();
-    }
-}
-
 void Audio::setMusicVolume(float volume)
 {
     device().musicVolume = volume;

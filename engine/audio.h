@@ -12,7 +12,6 @@ public:
     void playMusic(std::string_view file, bool loop = true);
     void pauseMusic();
     void resumeMusic();
-    void rewindMusic();
     void setMusicVolume(float volume); // 0 to 1
     float musicVolume() const;
 

@@ -344,11 +344,6 @@ Colour colourOf(std::string_view text, const Colour& tint)
 
 } // namespace
 
-bool hasIcon(std::string_view name)
-{
-    return kIcons.contains(name);
-}
-
 void icon(Canvas& canvas, std::string_view name, double cx, double cy, double side, const Colour& tint)
 {
     auto found = kIcons.find(name);

@@ -9,6 +9,5 @@ namespace art {
 // A tint replaces the parts of the icon drawn in the colour "@".
 void icon(Canvas& canvas, std::string_view name, double cx, double cy, double side,
           const Colour& tint = 0xe8574f);
-bool hasIcon(std::string_view name);
 
 } // namespace art
