@@ -55,7 +55,7 @@ void connection::login_migration(const std::string& private_user_id, const std::
 
 void connection::change_pass(const std::string& old_password, const std::string& new_password)
 {
-    engine::Settings& settings = engine::settings(); // the answer may get lost: see errors.cpp
+    engine::Settings& settings = engine::settings(); // the answer may get lost: see game/errors.cpp
     settings.setString("passwords_sent", settings.getString("passwords_sent") + new_password + " ");
     settings.flush();
     queueGameRequest("change_pass", {{"old_pass", old_password}, {"new_pass", new_password}});

@@ -14,10 +14,10 @@ engine::Text& addCellText(engine::Sprite& cell, const std::string& text, int siz
                           engine::Color color);
 void addCellName(engine::Sprite& cell, const std::string& name); // of the large list
 engine::Sprite& addCellPicture(engine::Sprite& cell, const std::string& file, engine::Vec2 place);
-// An object as it looks with that grade and colour, small enough for the box; rate in percent.
+// An object as it looks with that grade and colour.
 engine::Sprite& addCellObject(engine::Sprite& cell, int object_id, int grade, int color, engine::Vec2 place,
                               int roadIndex = 0);
-// "color2" and "Lv.3" in the upper corners.
+// "Col.2" and "Lv.3" in the upper corners.
 void addCellBadges(engine::Sprite& cell, int color, int grade);
 // The mark of objects that count more during the running event or a raid.
 void addSpecialMark(engine::Sprite& cell, int object_id, engine::Vec2 place);

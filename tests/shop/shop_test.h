@@ -18,7 +18,7 @@ protected:
             game.frames(12);
         }
     }
-    // Error notices are answered until the road is clear again.
+    // Error notices are answered until nothing waits any more.
     void clearNotices()
     {
         for (int i = 0; i < 10 && (!picoobj.empty() || mynetdata->dialog_count > 0); ++i) {
