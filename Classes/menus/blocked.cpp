@@ -23,7 +23,7 @@ constexpr engine::Color kBrown{114, 90, 64, 255}, kGrey{192, 192, 192, 255};
 
 constexpr int kRowsInView = 5;
 constexpr float kRowGap = 5, kRowMargin = 10;
-constexpr engine::Color kRowColor{200, 200, 200, 255}, kBlack{0, 0, 0, 255}, kRed{255, 0, 0, 255};
+constexpr engine::Color kRowColor{200, 200, 200, 255}, kRed{255, 0, 0, 255};
 constexpr int kRowOpacity = 100, kNameFont = 20, kReleaseFont = 18;
 constexpr engine::Size kReleaseSize{100, 50};
 
@@ -170,7 +170,7 @@ void gameOption::setNGList()
         panel->setPosition(view.width * 0.5f, y);
 
         auto* code = panel->add(createLabel(m_blocked[std::size_t(i)].disp_user_id, kNameFont));
-        code->setTextColor(kBlack);
+        code->setTextColor(engine::kBlack);
         code->setArea({row.width * 0.5f, row.height});
         code->setAlign(engine::Align::Left, engine::VAlign::Center);
         code->setAnchor(0, 0.5f);

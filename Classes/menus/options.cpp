@@ -18,7 +18,7 @@ namespace {
 constexpr float kRowStep = 1.23f;                  // of a label's height
 constexpr float kRowsWithMaps = 15.5f, kRows = 14; // the list's height in labels
 constexpr float kListDensity = 0.8f;
-constexpr engine::Color kGrey{192, 192, 192, 255}, kWhite{255, 255, 255, 255};
+constexpr engine::Color kGrey{192, 192, 192, 255};
 
 struct Look
 {
@@ -230,7 +230,7 @@ void gameOption::setOptionList()
             const Look look = row.look();
             button->setPictures(look.normal, look.pressed);
             if (isMap) {
-                button->setColor(onDefaultMap() ? kGrey : kWhite);
+                button->setColor(onDefaultMap() ? kGrey : engine::kWhite);
                 button->setTouchable(!onDefaultMap());
             }
         }

@@ -18,7 +18,7 @@
 namespace {
 
 constexpr float kPictureWidth = 120;
-constexpr int kTopRank = 3, kWorstRanking = 5000;
+constexpr int kWorstRanking = 5000;
 
 constexpr float kPlatesBelow = 10, kTitlesBelow = 35; // the edit button
 constexpr float kTitleX[] = {164, 398, 565};

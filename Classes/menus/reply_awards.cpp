@@ -14,7 +14,6 @@
 namespace {
 StAwardInfo awardInfo(StMasterAward& award, const int* step)
 {
-    constexpr int kTopRank = 3;
     const int agreed = step ? *step : 0; // what else was done brings no rank yet
     StAwardInfo info{
         .award_name = award.award_name, .award_detail = award.award_detail, .award_id = award.award_id};

@@ -33,7 +33,6 @@
 namespace {
 
 constexpr int kCat = 2;          // character id
-constexpr int kHint = 4;         // mission_type_id
 constexpr int kBrokenShown = -2; // instance ids above it
 
 // The citizen has said his piece.
@@ -282,7 +281,7 @@ void gameScene::setCharaTalkEvent3(int tag, int mission_id, int clear)
         return;
     }
     MASTER_MISSION& mission = *master_mission[std::size_t(index)];
-    if (mission.mission_type_id == kHint) {
+    if (mission.mission_type_id == REQUEST_HINT) {
         giveHint(*this, mission, index, tag);
         return;
     }

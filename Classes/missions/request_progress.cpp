@@ -22,7 +22,6 @@
 namespace {
 
 constexpr int kReportFrames = 30;
-constexpr int kCounted = 2, kSelfStarting = 5; // mission_type_id
 
 enum StartCondition : int {
     START_POPULATION = 1,
@@ -38,7 +37,7 @@ enum StartCondition : int {
 
 bool isCounted(const MASTER_MISSION& mission)
 {
-    return mission.mission_type_id == kCounted || mission.mission_type_id == kSelfStarting;
+    return mission.mission_type_id == REQUEST_COUNTED || mission.mission_type_id == REQUEST_SELF_STARTING;
 }
 
 bool isReached(int mission_id)
@@ -154,7 +153,7 @@ bool gameScene::checkFreeMissionList()
 {
     bool started = false;
     for (const auto& mission : master_mission) {
-        if (mission->status <= MISSION_AVAILABLE && mission->mission_type_id == kSelfStarting &&
+        if (mission->status <= MISSION_AVAILABLE && mission->mission_type_id == REQUEST_SELF_STARTING &&
             isUnlocked(*mission)) {
             mission->status = MISSION_RUNNING;
             startMission(*mission);

@@ -18,7 +18,6 @@
 // The way of a game request: out when the line is free, back into the town or to the login.
 
 namespace {
-constexpr const char* kOpeningRequest = "get_request_data";
 constexpr int kConnectSeconds = 20;
 constexpr int kReadSeconds = 40;
 constexpr int kSilentRetries = 2;

@@ -11,7 +11,6 @@
 #include <stdexcept>
 
 namespace {
-constexpr const char* kOpeningRequest = "get_request_data"; // hands out the first key
 
 void exchange(std::string& text, char from1, char to1, char from2, char to2)
 {

@@ -8,6 +8,8 @@
 
 // How a request and its reply look on the line.
 
+inline constexpr const char* kOpeningRequest = "get_request_data"; // hands out the first key
+
 // Who sends decides on small differences of form.
 enum class Sender { Login, Town, Menu };
 

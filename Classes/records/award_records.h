@@ -6,6 +6,8 @@
 
 // The awards: what they count, their ranks and rewards.
 
+inline constexpr int kTopRank = 3;
+
 struct StMasterAward
 {
     int award_id = 0;
@@ -14,7 +16,7 @@ struct StMasterAward
     int condition_action_type = 0;
     int award_step = 0;  // times done
     int agreed_step = 0; // of these the server knows
-    int award_rank = 0;  // reached, 0 to 3
+    int award_rank = 0;  // reached, 0 to kTopRank
 };
 
 struct StMasterAwardCondition

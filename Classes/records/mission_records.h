@@ -16,6 +16,12 @@ enum MissionStatus : int {
     MISSION_CLEARED = 5,
 };
 
+enum RequestType : int { // mission_type_id
+    REQUEST_COUNTED = 2,
+    REQUEST_HINT = 4,
+    REQUEST_SELF_STARTING = 5,
+};
+
 // What the guide explains once, when the player first comes to it: gameScene::setOneMissionTenma.
 enum GuideMission : int {
     GUIDE_ROADS = 10022,
@@ -38,7 +44,7 @@ struct MASTER_MISSION
     int mission_rarity = 0;
     int mission_city_lv = 0;
     int mission_citizen_id = 0;
-    int mission_type_id = 0;
+    int mission_type_id = 0; // RequestType
     std::string citizen_name;
     std::string mission_name;
     std::string mission_clear_condition_text;

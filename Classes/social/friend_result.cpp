@@ -11,7 +11,7 @@ constexpr float kFadeSeconds = 0.3f, kPictureSeconds = 1;
 constexpr engine::Vec2 kListPlace{400, 250};
 constexpr engine::Size kListSize{570, 190}, kRowSize{550, 60}, kNameArea{330, 25}, kButtonSize{66, 36};
 constexpr float kRowGap = 10, kMiddle = 30, kPictureWidth = 48, kOfferX = 435, kVisitX = 510;
-constexpr engine::Color kRed{255, 92, 92, 255}, kBlack{0, 0, 0, 255};
+constexpr engine::Color kRed{255, 92, 92, 255};
 constexpr int kAnyLevel = -1;
 
 } // namespace
@@ -95,7 +95,7 @@ engine::Ref<engine::Node> friendResultPopup::row(const StFriendData& other)
     line->setSize(kRowSize);
     m_pictures.add(*line, other.disp_user_id, other.profile_image, {kMiddle, kMiddle}, kPictureWidth);
     const TextLook look{
-        .color = kBlack, .area = kNameArea, .anchor = {0, 0.5f}, .align = engine::Align::Left};
+        .color = engine::kBlack, .area = kNameArea, .anchor = {0, 0.5f}, .align = engine::Align::Left};
     addText(*line, other.nickname, {70, 40}, look);
     addText(*line, localText("ls00402", "街") + std::to_string(other.city_lv) + "Lv", {70, 17}, look);
 

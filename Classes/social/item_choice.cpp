@@ -18,7 +18,7 @@ constexpr engine::Size kRowSize{650, 128}, kArrowSize{19, 42}, kButtonSize{142, 
     kCountArea{64, 40};
 constexpr float kPictureX = 70, kLeftX = 150, kCountX = 225, kRightX = 300, kButtonX = 500;
 constexpr float kNameY = 90, kBelowMiddle = 20;
-constexpr engine::Color kWhite{255, 255, 255, 255}, kGrey{128, 128, 128, 255}, kBrown{114, 90, 64, 255};
+constexpr engine::Color kGrey{128, 128, 128, 255}, kBrown{114, 90, 64, 255};
 
 } // namespace
 
@@ -130,7 +130,7 @@ void itemChoicePopup::choose(int row, int count)
 {
     const int most = std::clamp(m_items[row].held, 0, kMostSent);
     m_chosen[row] = count < 0 ? most : count > most ? 0 : count;
-    m_buttons[row]->setColor(m_chosen[row] > 0 ? kWhite : kGrey);
+    m_buttons[row]->setColor(m_chosen[row] > 0 ? engine::kWhite : kGrey);
     m_countTexts[row]->setText(formatNumber(m_chosen[row]));
 }
 

@@ -30,7 +30,7 @@ constexpr Form kForms[] = {
 };
 
 constexpr float kScrolledFont = 20, kRulesFont = 15;
-constexpr engine::Color kWhite{255, 255, 255, 255}, kGrey{128, 128, 128, 255}, kBrown{114, 90, 64, 255};
+constexpr engine::Color kGrey{128, 128, 128, 255}, kBrown{114, 90, 64, 255};
 
 // A gift's words, and the text above them when there are some.
 constexpr engine::Vec2 kGiftMessagePlace{400, 196}, kMessageAbove{400, 142};
@@ -135,7 +135,7 @@ void wideUsePopup::check_select(bool ticked)
     m_checked = ticked;
     if (m_okButton) {
         m_okButton->setTouchable(ticked);
-        m_okButton->setColor(ticked ? kWhite : kGrey);
+        m_okButton->setColor(ticked ? engine::kWhite : kGrey);
     }
 }
 

@@ -23,7 +23,6 @@
 
 namespace {
 
-constexpr int kMostCleanings = 10;
 constexpr int kFriendsInterval = 2'592'000; // frames until a friend's building wants help again
 constexpr int kLastBuildingSubcategory = 9;
 constexpr int kHeartLife = 19;

@@ -15,6 +15,7 @@ class value;
 
 inline constexpr int kDirtInterval = 5400; // frames until a tended building may get dirty
 inline constexpr int kMostItems = 999;     // of one kind
+inline constexpr int kMostCleanings = 10;  // then nothing gets dirty until it is collected
 
 // Where the finger met an icon.
 struct Tap

@@ -18,7 +18,6 @@ namespace {
 
 constexpr int kOfferFrames = 30;
 constexpr int kRecountFrames = 600, kRecountPhase = 130;
-constexpr int kHint = 4; // mission_type_id
 constexpr int kFirstKeyObject = 10000;
 
 bool isTimeForOffers(const gameScene& town)
@@ -42,7 +41,7 @@ bool isFree(const People_Object& citizen)
 bool isDue(const MASTER_MISSION& mission)
 {
     const bool fresh = mission.status == MISSION_AVAILABLE;
-    return (fresh || (mission.status == MISSION_RUNNING && mission.mission_type_id != kHint)) &&
+    return (fresh || (mission.status == MISSION_RUNNING && mission.mission_type_id != REQUEST_HINT)) &&
            engine::random31() % 10000 < (fresh ? mission.occur_provability : mission.recur_probability);
 }
 
@@ -74,9 +73,9 @@ void offer(gameScene& town, MASTER_MISSION& mission, People_Object& citizen)
     citizen.talk_tag = citizen.tag;
     citizen.talk_mission_index = mission.mission_id;
     citizen.talk_clear = done;
-    const char* picture = done                               ? "res/mission/icon_help_clear.png"
-                          : mission.mission_type_id == kHint ? "res/mission/icon_help_hint.png"
-                                                             : "res/mission/icon_help.png";
+    const char* picture = done                                      ? "res/mission/icon_help_clear.png"
+                          : mission.mission_type_id == REQUEST_HINT ? "res/mission/icon_help_hint.png"
+                                                                    : "res/mission/icon_help.png";
     citizen.node->removeChild(citizen.node->child("help"));
     addBalloon(*citizen.node, picture, kCallBalloon,
                [&town, tag = citizen.tag, id = mission.mission_id, done] {
@@ -89,7 +88,7 @@ void offer(gameScene& town, MASTER_MISSION& mission, People_Object& citizen)
 
 bool tellsOfLand(const MASTER_MISSION& mission)
 {
-    return mission.mission_type_id == kHint && mission.clear_action_id < 0 &&
+    return mission.mission_type_id == REQUEST_HINT && mission.clear_action_id < 0 &&
            mission.clear_action_key >= kFirstKeyObject;
 }
 

@@ -27,9 +27,8 @@
 
 namespace {
 
-constexpr int kRound = 30;     // frames in which every building has its turn
-constexpr int kBeat = 60;      // frames between counts of the satisfaction
-constexpr int kCleanings = 10; // after which nothing gets dirty until it is collected
+constexpr int kRound = 30; // frames in which every building has its turn
+constexpr int kBeat = 60;  // frames between counts of the satisfaction
 constexpr int kUntended[] = {SUBCATEGORY_LAND, SUBCATEGORY_CITYHALL, SUBCATEGORY_CUSTOM_ZONE};
 constexpr int kDropFrames = 50, kDropSpread = 30;
 constexpr int kMostStamina = 999, kMostPower = 9999, kMostPopulation = 9'999'999;
@@ -152,7 +151,7 @@ private:
     void checkDirt(Build_Object& object, bool staysClean) const
     {
         if (object.icon_state == ICON_DIRTY || object.dirt_interval == 0 ||
-            object.dirt_frames < object.dirt_interval || object.clean_count >= kCleanings) {
+            object.dirt_frames < object.dirt_interval || object.clean_count >= kMostCleanings) {
             return;
         }
         object.dirt_frames = 0;

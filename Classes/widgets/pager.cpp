@@ -8,7 +8,7 @@ namespace {
 
 constexpr const char* kArrows[] = {"Button_left", "Button_right"};
 constexpr const char* kAreas[] = {"Turn_left", "Turn_right"};
-constexpr engine::Color kWhite{255, 255, 255, 255}, kGrey{128, 128, 128, 255};
+constexpr engine::Color kGrey{128, 128, 128, 255};
 
 } // namespace
 
@@ -72,7 +72,7 @@ void markChoice(engine::Node* panel, std::span<const Choice> choices, int chosen
 {
     for (const auto& [name, value] : choices) {
         if (auto* button = panel ? panel->find<engine::Button>(name) : nullptr) {
-            button->setColor(value == chosen ? kWhite : kGrey);
+            button->setColor(value == chosen ? engine::kWhite : kGrey);
         }
     }
 }
