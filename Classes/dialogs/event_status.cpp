@@ -13,6 +13,7 @@
 #include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "social/event_window.h"
 #include "town/building_texts.h"
 #include "town/event_factory.h"
 #include "widgets/layout_helpers.h"
@@ -28,7 +29,6 @@ constexpr int kMostItems = 9999, kMostNeeded = 999, kMostPoints = 9999999;
 constexpr int kRewards = 5;
 constexpr engine::Color kHintColor{255, 92, 92};
 constexpr engine::Size kHintArea{300, 80};
-constexpr int kRewardPage = 1; // of the event window
 
 // ---- factory ----
 
@@ -229,7 +229,7 @@ void buildStepUpStatus(gameDialog& dialog)
 void button_dialog_evreward_Action(gameDialog& dialog, engine::Widget*)
 {
     dialog.close();
-    mynetdata->shortcut_index = kRewardPage;
+    mynetdata->shortcut_index = gameEvent::kRewardPage;
     if (dialog.m_scene) {
         dialog.m_scene->button_event_Action();
     }

@@ -23,7 +23,7 @@
 
 namespace {
 
-constexpr int kStripTag = 29, kLargeTag = 40, kBackingTag = 158;
+constexpr int kLargeTag = 40, kBackingTag = 158;
 constexpr int kColumns = 5;
 constexpr int kCellZ = 101;
 constexpr float kStripGap = 10, kRowGap = 20;

@@ -31,7 +31,6 @@ namespace {
 
 constexpr int kNoRaid = 100'000;
 constexpr float kGachaFade = 0.1f;
-constexpr const char* kOwn = "123456789"; // the windows know whose town is shown
 
 // Also while the start shows its news, but not over a dialog.
 bool takesTapAtStart(gameScene& town)

@@ -1,4 +1,5 @@
 // What the player does in a friend's town: the buttons of the visit bar.
+#include "game/steps.h"
 #include "menus/ranking.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
@@ -22,7 +23,6 @@
 namespace {
 
 constexpr int kTradeZ = 2, kTradeTag = 2;
-constexpr const char* kOwn = "123456789"; // the windows know whose town is shown
 
 enum Button : int { // tags
     GO_HOME = 0,

@@ -22,7 +22,6 @@
 namespace {
 
 constexpr RowList::Frame kRequestFrame{.place = {400, 209}, .size = {660, 248}, .gap = 10, .z = 10};
-constexpr int kOpenRaids = 1; // shortcut_index
 constexpr engine::Color kAbsent{127, 127, 127, 255};
 
 bool isEventOn()

@@ -14,6 +14,7 @@ public:
     void showNoRaid();                // it has run out while its page was open
 
 protected:
+    static constexpr int kOpenRaids = 1; // shortcut_index
     enum Tab { RequestTab, RaidTab, FirstBoard, SecondBoard, RewardTab };
     explicit RaidWindow(const MissionLook& look) : MissionPages(look) {}
 

@@ -5,12 +5,6 @@
 #include "scene/game_scene.h"
 #include "town/raids.h"
 
-namespace {
-
-constexpr int kOpenRaids = 1; // shortcut_index
-
-} // namespace
-
 using Dialog = gameMissionDialog;
 
 const MissionTab gameMissionDialog::kRaidTabs[] = {

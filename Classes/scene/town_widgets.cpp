@@ -15,8 +15,6 @@
 
 namespace {
 
-constexpr int kStripTag = 29;
-
 using Handler = void (gameScene::*)(engine::Widget*);
 using Press = void (*)(engine::Widget&, engine::TouchPhase);
 

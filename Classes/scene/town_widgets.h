@@ -4,6 +4,8 @@
 
 #include <array>
 
+inline constexpr int kStripTag = 29; // the small list
+
 // What the town's code touches of its two layouts, each under its name there. Null until the menus stand, and
 // where a layout lacks it.
 struct TownWidgets

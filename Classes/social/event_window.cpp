@@ -18,7 +18,6 @@
 namespace {
 
 constexpr const char* kHelpRead = "event_help_kakunin";
-constexpr int kHelpPage = 0, kRewardPage = 1; // shortcut_index
 constexpr int kMostPages = std::numeric_limits<int>::max();
 constexpr float kFriendshipX = 429;
 constexpr int kFactory = 1;

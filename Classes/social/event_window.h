@@ -10,6 +10,8 @@
 class gameEvent : public socialWindow, public LiveInstance<gameEvent>
 {
 public:
+    static constexpr int kHelpPage = 0, kRewardPage = 1; // shortcut_index
+
     gameEvent();
     static engine::Ref<gameEvent> create(const std::string&) { return engine::make<gameEvent>(); }
     static gameEvent* sharedInstance() { return liveInstance(); }

@@ -235,6 +235,11 @@ bool isBuildingSite(int key_object_id)
     return key_object_id % 100 == 0;
 }
 
+bool takesWorkers(const Build_Object& object)
+{
+    return object.object_id % 100 < 3;
+}
+
 void gameScene::checkAreaBuildIn()
 {
     for (std::size_t i = 0; i < build_objects.size(); ++i) {
@@ -262,7 +267,7 @@ void gameScene::checkAreaBuildIn()
         const MASTER_MISSION* site = object->site_mission_id >= 0 ? siteOf(object->site_mission_id) : nullptr;
         if (site && site->status < SITE_OPEN && !isOpenHere(*site) &&
             site->base_map_id == shown_town.map_id && baseIsOpen(area_check, *site) &&
-            mynetdata->city_lv >= site->mission_city_lv && object->object_id % 100 < 3) {
+            mynetdata->city_lv >= site->mission_city_lv && takesWorkers(*object)) {
             addHelpIcon(*this, *object, *site);
         }
     }

@@ -3,12 +3,14 @@
 #include "records/mission_records.h"
 
 class gameScene;
+struct Build_Object;
 
 // Sites open up land. Each has a key object that stands in the town: a building under construction or a pond
 // to clear.
-MASTER_MISSION* siteOf(int site_unlock_id); // null: there is no such site
-int keyObjectOf(int site_unlock_id);        // object id
-bool isBuildingSite(int key_object_id);     // not a pond
+MASTER_MISSION* siteOf(int site_unlock_id);    // null: there is no such site
+int keyObjectOf(int site_unlock_id);           // object id
+bool isBuildingSite(int key_object_id);        // not a pond
+bool takesWorkers(const Build_Object& object); // of a site; the others are bare ground
 
 MASTER_MISSION* nextSite(const gameScene& town); // that can be begun here; null: none
 

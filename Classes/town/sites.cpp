@@ -19,8 +19,6 @@ struct Town
     bool own; // the one on show, not the player's behind a visit
 };
 
-constexpr int kKeyObjects = 3; // object_id % 100 below it
-
 // A request that asks for this very building keeps its site closed.
 bool isAskedFor(const Build_Object& object)
 {
@@ -49,8 +47,7 @@ bool canWork(const Town& town, const Build_Object& object, const MASTER_MISSION&
         if (town.own && visit && (!shown_town.unlock_called || shown_town.flg_cooperated != 0)) {
             base = false;
         }
-        const bool allowed =
-            town.own ? visit || net.city_lv >= site.mission_city_lv : object.object_id % 100 < kKeyObjects;
+        const bool allowed = town.own ? visit || net.city_lv >= site.mission_city_lv : takesWorkers(object);
         if (allowed && base && site.step_count >= 0) {
             return true;
         }

@@ -21,6 +21,7 @@
 #include "town/citizens.h"
 #include "town/effect_pool.h"
 #include "town/flight.h"
+#include "town/land.h"
 
 #include <algorithm>
 #include <utility>
@@ -28,7 +29,6 @@
 namespace {
 
 constexpr int kDrawFrames = 30;
-constexpr int kKeyObjects = 3; // object_id % 100 below it
 
 bool friendAsksForHelp(const gameScene& town)
 {
@@ -49,7 +49,7 @@ Place siteThatNeedsWorkers(const SharedList<Build_Object>& objects, const Shared
 {
     Place complete;
     for (const auto& object : objects) {
-        if (object->site_mission_id < 0 || object->object_id % 100 >= kKeyObjects) {
+        if (object->site_mission_id < 0 || !takesWorkers(*object)) {
             continue;
         }
         for (std::size_t i = 0; i < sites.size(); ++i) {
