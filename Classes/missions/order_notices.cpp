@@ -243,7 +243,8 @@ int gameMissionDialog::helpWithOrder()
     gameScene* town = gameScene::sharedGameScene();
     const auto& orders = mynetdata->friend_order_mission;
     close();
-    if (const int order = orders ? orders->searchCoopOrderMissionId() : -1; town && order >= 0) {
+    if (const int order = orders ? orders->searchCoopOrderMissionId() : -1;
+        town && order >= 0 && visitsFriend()) {
         town->setIndicator(0);
         game_cont->friend_order_mission_coop(shown_town.disp_user_id, std::to_string(order),
                                              std::to_string(mydata->coop_production_id));

@@ -49,7 +49,8 @@ public:
     }
     bool have(int product) const
     {
-        if (!m_orders || !m_orders->isCanCoop(m_event, m_order, product)) {
+        if (!m_orders || !isOrderMissionDateEnable(m_event) ||
+            !m_orders->isCanCoop(m_event, m_order, product)) {
             return false;
         }
         const auto order = std::find_if(master_order_mission.begin(), master_order_mission.end(),
@@ -80,6 +81,9 @@ public:
 
     void take(Build_Object& object) const
     {
+        if (object.icon_state == ICON_ORDER && !m_wishes.have(object.product_icon)) {
+            object.setTexture_coinIcon(ICON_NONE, false); // he is no friend any more, or the orders are over
+        }
         const int subcategory = searchImageBuildCategory(object.object_id);
         if (object.build_type != BUILD_BUILDING || object.site_mission_id >= 0 ||
             (object.icon_state != ICON_NONE && object.icon_state != ICON_DIRTY) ||

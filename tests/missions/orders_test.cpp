@@ -98,6 +98,23 @@ TEST_F(Orders, AFriendsOrderIsOfferedAlsoDuringARaidOfOnesOwn)
     EXPECT_EQ(wanted(), build_objects.end());
 }
 
+TEST_F(Orders, AFriendsWishesGoWithTheFriendship)
+{
+    const auto wishes = [] {
+        return std::ranges::count(build_objects, ICON_ORDER,
+                                  [](const auto& object) { return object->icon_state; });
+    };
+    visit("20000001");
+    tap("Button_ok");
+    ASSERT_TRUE(game.until([&] { return wishes() > 0; }));
+    town().openOrderHelp();
+    game_cont->game_friend_del("20000001");
+    EXPECT_TRUE(game.until([&] { return wishes() == 0; }, 5)) << "he is no friend any more";
+    tap("Button_dialog_ok");
+    tap("Button_decide"); // to the help that was offered before
+    EXPECT_EQ(sent("friend/order/mission/coop"), 0);
+}
+
 TEST_F(Orders, TheLastDeliveryCountsThoughTheGameEndsRightThen)
 {
     town().checkOrderStart();
