@@ -117,12 +117,15 @@ void showCityHall(gameScene& town, const Build_Object& hall)
 // While a raid is on, nothing but the city hall answers, and it only when nobody in the streets does.
 void tapFriends(gameScene& town, const Build_Object& object)
 {
+    if (!visitsFriend()) {
+        return;
+    }
     if (const MASTER_RAID* raid = raidInTown(town)) {
         if (raid->raid_generator_id <= 0 &&
             searchImageBuildCategory(object.object_id) == SUBCATEGORY_CITYHALL) {
             askForRaid(town);
         }
-    } else if (object.site_mission_id >= 0 && visitsFriend()) {
+    } else if (object.site_mission_id >= 0) {
         town.setAreaBuild(object.node_tag);
     }
 }

@@ -126,7 +126,8 @@ void bringTroublemaker(gameScene& town, MASTER_RAID& raid)
 // There is something to do for the player: the raid waits for him, or everybody called is there.
 bool asksForPlayer(const gameScene& town, const MASTER_RAID& raid)
 {
-    return town.isVisit() ? mynetdata->raid_help_count == 0 : raid.raid_step == 0 || goalsReached(raid);
+    return town.isVisit() ? mynetdata->raid_help_count == 0 && visitsFriend()
+                          : raid.raid_step == 0 || goalsReached(raid);
 }
 
 // Without somebody in the streets the city hall carries the balloon.

@@ -220,7 +220,7 @@ void sendToOwnTown(gameScene& town, std::size_t index)
 
 void offerWorkers(gameScene& town)
 {
-    if (!town.isVisit() && searchPeopleId(kWorker) > 0 && !town.AreaUnlockCheck()) {
+    if (searchPeopleId(kWorker) > 0 && !(town.isVisit() ? visitsFriend() : town.AreaUnlockCheck())) {
         sendHome(kWorker);
     }
     offerWorker(town);

@@ -392,6 +392,22 @@ TEST_F(Raids, TheGameMayEndAtAnyMoment)
     start(1);
 }
 
+TEST_F(Raids, OnlyFriendsAskForHelp)
+{
+    visit("20000002");
+    ASSERT_TRUE(game.until(pageIsOpen));
+    tap("Button_ok");
+    const int troublemaker = raidById(shown_town.raid_mission)->raid_generator_id;
+    for (const auto& site : master_site_mission) {
+        site->scout_character_friend_rate = 10000;
+    }
+    const auto raidAsks = [=] { return asks(troublemaker) || hallAsks(); };
+    const auto siteAsks = [] { return person(20001) != nullptr; };
+    ASSERT_TRUE(game.until([&] { return raidAsks() && siteAsks(); }, 20));
+    game_cont->game_friend_del("20000002");
+    EXPECT_TRUE(game.until([&] { return !raidAsks() && !siteAsks(); }, 5));
+}
+
 TEST_F(Raids, AFriendIsHelpedOnce)
 {
     visit("20000002");
