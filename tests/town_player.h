@@ -13,6 +13,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <optional>
+#include <sstream>
 #include <string>
 
 // A player with his phone and his server. A test begins in his town, once the start has told what it has to
@@ -111,6 +112,12 @@ protected:
     // --- what he sees ---------------------------------------------------------------------------
     static gameScene& town() { return *gameScene::sharedGameScene(); }
     std::string text(const std::string& name) { return game.text(name).text; }
+    std::string screen() const // with all its nodes and texts
+    {
+        std::ostringstream tree;
+        game.tree(tree);
+        return tree.str();
+    }
     bool shows(const std::string& name) const
     {
         const engine::Node* node = game.find(name);

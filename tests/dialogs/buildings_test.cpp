@@ -10,6 +10,7 @@
 #include "records/player_state.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "records/text.h"
 #include "records/town.h"
 #include "scene/game_dialog.h"
 #include "tests/town_player.h"
@@ -83,6 +84,7 @@ TEST_F(BuildingDialogs, AFactoryMakesSomethingElseAndHurries)
         searchProductName(searchImageBegi(factory.object_id, factory.grade, factory.production_type == 1));
     press({factory.production_type == 1 ? "Button_product_b" : "Button_product_a"});
     EXPECT_EQ(text("Text_name_B"), other);
+    EXPECT_NE(text("Text_category_data_a_time"), text("Text_category_data_b_time"));
     const int before = factory.production_type;
     press({"Button_dialog_ok"});
     EXPECT_EQ(factory.production_type, 3 - before);
@@ -174,6 +176,12 @@ TEST_F(BuildingDialogs, WhoCannotPayIsToldAndKeepsEverything)
         press({c.stamina ? "Button_dialog_ok" : "Button_dialog_cancel"});
     }
     EXPECT_EQ(sent("user_build_upgrade"), 0);
+
+    mynetdata->city_lv = 2; // the third allows it
+    open(isShop);
+    press({"Button_upgrade"});
+    EXPECT_NE(text("Message_text").find("『240人』"), std::string::npos) << text("Message_text");
+    press({"Button_dialog_ok"});
 }
 
 TEST_F(BuildingDialogs, CrystalsRestoreTheStamina)
@@ -187,13 +195,20 @@ TEST_F(BuildingDialogs, CrystalsRestoreTheStamina)
     EXPECT_EQ(crystalAll(), crystals - 10);
     press({"Button_ok"});
     EXPECT_EQ(sent("stamina_recovery"), 1);
+
+    gameDialog::create(DIALOG_STAMINA_FULL, "", "")->showOn(&town(), 103);
+    game.frames(12);
+    press({"Button_dialog_ok", "Button_dialog_ok"}); // there is nothing to restore
+    EXPECT_EQ(sent("item_use_stamina"), 0);
 }
 
 TEST_F(BuildingDialogs, ARepairCostsCoinsAndStamina)
 {
+    (*std::ranges::find_if(build_objects, [](const auto& object) { return isShop(*object); }))->grade = 5;
     Build_Object& shop = open(isShop, DIALOG_REPAIR);
     shop.setTexture_coinIcon(ICON_BROKEN, true);
     const std::int64_t coins = mynetdata->coin;
+    EXPECT_EQ(text("Build_price"), formatNumber(searchImageRepair(shop.object_id, shop.grade)));
     const int stamina = mynetdata->stamina;
     press({"Button_dialog_use_coin"});
     EXPECT_EQ(shop.icon_state, ICON_NONE);
@@ -220,12 +235,22 @@ TEST_F(BuildingDialogs, ASaleWaitsForTheTick)
 // At other levels its card tells when the goods can be collected, not how long they take.
 TEST_F(BuildingDialogs, AFactoryIsLookedThroughBeforeItIsBuilt)
 {
-    const auto factory =
-        std::ranges::find_if(build_objects, [](const auto& object) { return isFactory(*object); });
-    auto card = gameDialog::create(DIALOG_BUILD, "title", "");
-    card->buildObjectID((*factory)->object_id);
-    card->showOn(&town(), 103);
-    game.frames(12);
+    const auto look = [this](auto fits) {
+        const auto found =
+            std::ranges::find_if(build_objects, [&](const auto& object) { return fits(*object); });
+        auto card = gameDialog::create(DIALOG_BUILD, "title", "");
+        card->buildObjectID((*found)->object_id);
+        card->showOn(&town(), 103);
+        game.frames(12);
+        return (*found)->object_id;
+    };
+    const int plant =
+        look([](const auto& object) { return searchImageElcMake(object.object_id, object.grade) > 0; });
+    EXPECT_EQ(text("Text_elec"), formatNumber(searchImageElcMake(plant, 1)));
+    press({"Button_dialog_cancel"});
+
+    const int factory = look(isFactory);
+    EXPECT_EQ(text("Text_stamina_true"), formatNumber(searchImageBuildUseStamina(factory)));
     EXPECT_EQ(text("Text_time_title"), localText("ls01005", ""));
     press({"Button_right"});
     EXPECT_EQ(text("Text_time_title"), localText("ls00103", ""));
@@ -263,6 +288,16 @@ TEST_F(BuildingDialogs, TheCityHallRisesAndTriesOnOtherLooks)
     EXPECT_NE(hall.object_id, look);
     press({"Button_dialog_cancel"});
     EXPECT_EQ(hall.object_id, look);
+
+    open(isCityHall, DIALOG_CITYHALL);
+    game.delayAnswer("cityhall_change", 2);
+    press({"Button_change", "Button_arraw_right", "Button_dialog_ok", "Button_dialog_ok"});
+    EXPECT_NE(hall.object_id, look);
+    EXPECT_EQ(hall.grade, 1) << "as high as the other one";
+    game.settle();
+    press({"Button_dialog_ok"}); // the server knows of a single one
+    EXPECT_EQ(hall.object_id, look);
+    EXPECT_EQ(hall.grade, level + 1);
 }
 
 } // namespace

@@ -230,6 +230,7 @@ TEST_F(Design, PowerThatTheTownNeedsIsNotSold)
     put(HOUSE, 6, 0); // uses 3
     put(PLANT, 0, 0).moved = true;
     put(PLANT, 3, 0).moved = true; // 40 each
+    buildingImageDataMap[PLANT]->object_sell_price = buildingImageDataMap[PLANT]->object_sell_citymedal = {7};
     const struct
     {
         int supply;
@@ -245,6 +246,7 @@ TEST_F(Design, PowerThatTheTownNeedsIsNotSold)
         auto* dialog = dynamic_cast<gameDialog*>(m_town->children().back().get());
         ASSERT_TRUE(dialog);
         EXPECT_EQ(dialog->m_type, c.dialog) << c.supply;
+        EXPECT_EQ(dialog->m_message == "14", c.dialog != DIALOG_NOTICE) << dialog->m_message;
         dialog->removeFromParent();
     }
 
@@ -309,6 +311,9 @@ TEST_F(Design, ParkedObjectsKeepWhatTheyAre)
     ASSERT_EQ(tmpstock_objects.size(), 1u);
 
     mydata->scene_mode = SCENE_STOCK_LIST;
+    mydata->list_tab = shopTabOf(TREE);
+    m_town->select_tmpstockObject(0, 0, 0);
+    EXPECT_EQ(mydata->scene_mode, SCENE_STOCK_LIST) << "it lies in another tab";
     mydata->list_tab = shopTabOf(HOUSE);
     build_list_objects[0][std::size_t(mydata->list_tab)] = HOUSE;
     m_town->select_tmpstockObject(0, 0, 0);

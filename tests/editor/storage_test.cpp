@@ -196,8 +196,10 @@ TEST_P(StoragePlay, SellingWhatIsStored)
     EXPECT_EQ(game.text("Text_point_sell").text, "-"); // the shop sells it for coins
     press("Button_sell");
     EXPECT_EQ(game.text("Object_count").text, "1");
+    const int price = std::stoi(text("Selling_price"));
     press("Button_right_arrow");
     EXPECT_EQ(game.text("Object_count").text, "2");
+    EXPECT_EQ(text("Selling_price"), std::to_string(2 * price));
     press("Button_check");
     shot("sell");
     const std::int64_t coins = mynetdata->coin;
@@ -206,7 +208,7 @@ TEST_P(StoragePlay, SellingWhatIsStored)
     EXPECT_TRUE(
         std::ranges::none_of(strage_objects, [id](const auto& object) { return object->instance_id == id; }));
     EXPECT_EQ(strage_objects.size(), stored - 2);
-    EXPECT_GT(mynetdata->coin, coins);
+    EXPECT_EQ(mynetdata->coin, coins + 2 * price);
     EXPECT_EQ(sent("user_build_sell"), 1);
     EXPECT_EQ(mydata->scene_mode, SCENE_STORAGE_LIST);
     shot("sold");
@@ -256,6 +258,7 @@ TEST_P(StoragePlay, AnUnknownItemTellsWhatItIs)
     press("Button_Menu");
     press("Button_Strage");
     shot("unknown");
+    EXPECT_NE(screen().find("×3\""), std::string::npos);
     game.tap(80, 330);
     game.frames(20);
     EXPECT_EQ(game.text("Title_text").text, nameOf(itemOf(102)));
@@ -274,9 +277,13 @@ TEST_P(StoragePlay, Presents)
     shot("presents");
     const std::size_t presents = present_list.size();
     ASSERT_GT(presents, 1u);
+    present_list[0]->reason_id = 0; // whoever sent it says why
+    present_list[0]->present_message = "贈り物";
+    present_list[0]->present_message_en = "A gift";
     game.tap(80, 330);
     ASSERT_TRUE(game.settle());
     shot("received");
+    EXPECT_EQ(text("Message_text"), GetParam() == "en" ? "A gift" : "贈り物");
     press("Button_dialog_ok");
     ASSERT_TRUE(game.settle());
     EXPECT_EQ(present_list.size(), presents - 1);

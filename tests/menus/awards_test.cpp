@@ -12,7 +12,6 @@
 #include "tests/town_player.h"
 
 #include <algorithm>
-#include <sstream>
 #include <utility>
 
 namespace {
@@ -54,16 +53,18 @@ TEST_F(Awards, EachRankIsCelebratedOnceAndListed)
 
     tap("Button_ScreenShot");
     ASSERT_TRUE(awardMain::sharedInstance());
-    std::ostringstream shown;
-    game.tree(shown);
-    EXPECT_NE(shown.str().find("あなたはクリスタル職人になりました。"), std::string::npos);
-    EXPECT_NE(shown.str().find("\"2 / "), std::string::npos) << "gifts, on the way to the first rank";
+    EXPECT_NE(screen().find("あなたはクリスタル職人になりました。"), std::string::npos);
+    EXPECT_NE(screen().find("\"2 / "), std::string::npos) << "gifts, on the way to the first rank";
     game.tap("Button_dialog_close");
     game.tap("Button_dialog_close");
     settle();
     EXPECT_FALSE(awardMain::sharedInstance());
     EXPECT_EQ(mynetdata->dialog_count, 0);
     EXPECT_TRUE(gameScene::sharedGameScene()->takesMenuTap());
+
+    kill();
+    settle();
+    EXPECT_FALSE(popup_flg) << "nor again after the next login";
 }
 
 TEST_F(Awards, AreCelebratedOnceTheServerHasCounted)
@@ -86,9 +87,7 @@ TEST_F(Awards, AreCelebratedOnceTheServerHasCounted)
     settle();
     tap("Button_dialog_ok");
     tap("Button_ScreenShot");
-    std::ostringstream shown;
-    game.tree(shown);
-    EXPECT_NE(shown.str().find("クリスタルを10個合成"), std::string::npos) << "no medal either";
+    EXPECT_NE(screen().find("クリスタルを10個合成"), std::string::npos) << "no medal either";
 }
 
 TEST_F(Awards, CountAlsoWhatAKilledGameHadNoTimeToReport)

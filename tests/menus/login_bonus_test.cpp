@@ -18,7 +18,16 @@ TEST_F(LoginBonus, CalendarClosesAfterTodaysRewardWasSeen)
         }
     }
     const int dialogs = mynetdata->dialog_count;
-    const engine::Weak<gameLoginBonus> calendar(town().add(gameLoginBonus::create(25), 300));
+    engine::settings().setInt("login_bonus_count", 25); // the last day
+    mynetdata->popup_check = START_BONUS;
+    game.frames(1);
+    engine::Weak<gameLoginBonus> calendar;
+    for (const auto& child : town().children()) {
+        if (auto* shown = dynamic_cast<gameLoginBonus*>(child.get())) {
+            calendar = engine::Weak(shown);
+        }
+    }
+    ASSERT_TRUE(calendar);
     EXPECT_EQ(mynetdata->dialog_count, dialogs + 1);
     game.frames(50);
     calendar->close_scene();

@@ -49,9 +49,7 @@ TEST_F(News, PresentIsReceivedOnce)
     open();
     tap("Button_present");
     ASSERT_EQ(present_list.size(), 1u);
-    std::ostringstream shown;
-    game.tree(shown);
-    EXPECT_NE(shown.str().find("\"Welcome\""), std::string::npos);
+    EXPECT_NE(screen().find("\"Welcome\""), std::string::npos);
     const int before = crystalAll();
 
     game.server()->failNext("admin_present_unseal", {Fault::ErrorCode, 1010});
@@ -86,6 +84,7 @@ TEST_F(News, ItemsOverTheLimitStayInTheBox)
     searchItemVolumeAdd(1, 995 - searchItemVolume(1));
     game.server()->clearReceived();
     tap("b0");
+    EXPECT_EQ(text("xxchild_Text_count"), "×5");
     tap("Button_dialog_ok");
     EXPECT_EQ(mynetdata->dialog_count, 2); // the notice above the window
     EXPECT_TRUE(game.server()->received().empty());

@@ -45,6 +45,12 @@ TEST_F(Options, SwitchesReachTheServer)
     EXPECT_TRUE(mynetdata->flg_bbs_write_friend_only);
     EXPECT_NE(last("user_option")["bbs_friend"], board);
 
+    for (const char* asked : {"除外されるように設定します。", "解除します。"}) {
+        tap("Button_free");
+        EXPECT_NE(text("Message_text").find(asked), std::string::npos) << text("Message_text");
+        tap("Button_dialog_ok");
+    }
+
     tap("Button_close");
     EXPECT_FALSE(gameOption::sharedGameOption());
     EXPECT_FALSE(gameScene::sharedGameScene()->isChildLayer());

@@ -68,8 +68,14 @@ TEST_F(Rankings, PagesOfTenRows)
         friends[std::size_t(row)].list_index = 100 + row;
         friends[std::size_t(row)].disp_user_id = "p" + std::to_string(row);
     }
+    friends[0].gold_count = 71;
+    friends[0].silver_count = 72;
+    friends[0].bronze_count = 73;
     window()->setRankings(friends, friends);
     tap("Button_friend");
+    const std::string tree = screen();
+    EXPECT_LT(tree.find("\"71\""), tree.find("\"72\""));
+    EXPECT_LT(tree.find("\"72\""), tree.find("\"73\""));
     EXPECT_EQ(game.text("Text_num").text, "1 / 3");
     EXPECT_FALSE(game.find("Button_left")->visible());
     tap("Turn_right");
@@ -88,6 +94,9 @@ TEST_F(Rankings, VisitOpensTheOtherTown)
     arrive(true);
     game.frames(30);
     EXPECT_FALSE(window());
+    town().button_profile_Action();
+    ASSERT_TRUE(game.until([this] { return game.find("xxchild_Text_friend") != nullptr; }));
+    EXPECT_EQ(text("xxchild_Text_friend"), "20 / 66人") << "of his level";
 }
 
 } // namespace

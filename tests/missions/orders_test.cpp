@@ -94,6 +94,7 @@ TEST_F(Orders, AFriendsOrderIsOfferedAlsoDuringARaidOfOnesOwn)
     game.settle();
     shot("helped");
     EXPECT_EQ(sent("friend/order/mission/coop"), 1);
+    EXPECT_EQ(product.friend_production_quantity, given + 1);
     press("Button_dialog_ok");
     EXPECT_EQ(wanted(), build_objects.end());
 }
@@ -149,6 +150,7 @@ TEST_F(Orders, AnOrderFromItsNoticeToItsReward)
     shot("called");
     EXPECT_FALSE(game.find("Button_order_call")) << "once is enough";
     press("Tab_order_mission");
+    EXPECT_TRUE(text("Text_time_limit_date").starts_with("23:59")) << text("Text_time_limit_date");
     press("Tab_order_reward");
     game.settle();
     shot("rewards");

@@ -1,6 +1,7 @@
 #include "mission_test.h"
 #include "missions/raids_and_orders.h"
 #include "net/connection.h"
+#include "records/actions.h"
 #include "records/build_object.h"
 #include "records/items.h"
 #include "records/player_state.h"
@@ -127,6 +128,13 @@ TEST_F(Panels, TheTownsNoticeLeadsToTheSecondBoard)
     EXPECT_FALSE(game.find<engine::Button>("Button_panel2")->bright());
     press("Button_close");
     EXPECT_EQ(mynetdata->dialog_count, 0);
+
+    lvup_object_list.push_back(
+        std::make_unique<SHOP_LV>(SHOP_LV{.entry_kind = LEVELUP_ACTION, .entry_value = ACTION_EVENTS}));
+    ASSERT_TRUE(game.until([] { return mynetdata->dialog_count == 1; }, 5));
+    EXPECT_NE(text("Title_text").find("100"), std::string::npos) << text("Title_text");
+    game.frames(20);
+    press("Button_dialog_ok");
 }
 
 TEST_F(Panels, TheBoardsPrizeLiesInTheStorageAtOnce)

@@ -154,26 +154,38 @@ TEST_F(Raids, FriendsFollowACall)
     enterRaid();
     EXPECT_FALSE(hallAsks());
     tap("Button_decide");
-    const engine::Vec2 cloud = cityHall()->sprite->child("city_loop")->toStage(engine::Vec2{0, 150});
-    ASSERT_TRUE(game.tap(cloud.x, cloud.y)); // it leads to its page at any time
-    settle();
+    const auto tapCloud = [this] { // it leads to its page at any time
+        town().build_view_adjust(cityHall()->grid_x, cityHall()->grid_y);
+        game.frames(5);
+        const engine::Vec2 cloud = cityHall()->sprite->child("city_loop")->toStage(engine::Vec2{0, 150});
+        EXPECT_TRUE(game.tap(cloud.x, cloud.y));
+        settle();
+    };
+    tapCloud();
     tap("Button_ok"); // friends are asked
     shot("10_called");
     EXPECT_EQ(raid.raid_called, 1);
     tap("Button_decide");
-    ASSERT_TRUE(game.tap(cloud.x, cloud.y));
-    settle();
+    tapCloud();
     EXPECT_FALSE(game.tap("Button_ok")) << "once is enough";
     tap("Button_decide");
     shot("11_monster");
     while (raid.raid_point < raid.clear_condition_count && !HasFailure()) {
         callHelper(raid);
     }
+    tapCloud();
+    EXPECT_EQ(text("Text_effect_lv1"), "2/2");
+    tap("Button_close");
     game.frames(2100); // a friend takes his time
     tap("Button_Raid");
     shot("12_with_friends");
     EXPECT_TRUE(goalsReached(raid));
     tap("Button_close");
+    const int land = std::exchange(ownTown().raid_map, 1); // as if the player were elsewhere
+    tap("Button_Raid");
+    EXPECT_NE(text("Text_friend").find("New Land"), std::string::npos) << text("Text_friend");
+    tap("Button_close");
+    ownTown().raid_map = land;
     ASSERT_TRUE(game.until(hallAsks));
     enterRaid();
     shot("13_result");

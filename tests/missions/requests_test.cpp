@@ -36,7 +36,9 @@ TEST_F(Requests, ACitizensRequestIsTakenListedDoneAndRewarded)
     EXPECT_EQ(request.status, MISSION_RUNNING);
     press("Button_dialog_ok");
 
+    EXPECT_EQ(engine::settings().getInt("new_mission"), 1);
     press("Button_Mission");
+    EXPECT_EQ(engine::settings().getInt("new_mission"), 0);
     shot("list");
     press("Button_detail_113");
     shot("detail");
@@ -54,6 +56,7 @@ TEST_F(Requests, ACitizensRequestIsTakenListedDoneAndRewarded)
     game.settle();
     shot("cleared");
     EXPECT_EQ(mynetdata->mission_count, cleared + 1);
+    EXPECT_EQ(text("Mission_result/Text_message"), request.citizen_end_message);
     press("Button_ok");
     shot("stamped");
     game.frames(60);

@@ -177,6 +177,10 @@ TEST_F(CrystalTest, ARefusedSecondPurchaseLeavesTheReceiptOfTheFirst)
 TEST_F(CrystalTest, PiecesBecomeCrystalsOnceWhateverTheReplyDoes)
 {
     open();
+    tap("Button_info");
+    EXPECT_EQ(text("PayClystal_pcs"), std::to_string(booked().cristal) + "個");
+    EXPECT_EQ(text("FreeClystal_pcs"), std::to_string(booked().free_cristal) + "個");
+    tap("Button_dialog_close");
     tap("Button_convert");
     const Fault faults[] = {
         {Fault::Delay, 50}, {Fault::LoseReply}, {Fault::ErrorCode, 5000}, {Fault::EmptyBody}};

@@ -90,6 +90,10 @@ TEST_F(GachaTest, DrawsArePaidOnceAndGoToThePresentBox)
         agree();
         closeResult();
     }
+    mynetdata->gasha_id = 2; // the rarest come more often
+    tap("Button_detal");
+    EXPECT_EQ(text("parcent_1") + " " + text("res_1"), "3% 5%");
+    tap("Button_ok");
     tap("Button_close");
     EXPECT_TRUE(gameScene::sharedGameScene()->takesMenuTap());
     agree();

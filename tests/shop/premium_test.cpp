@@ -87,9 +87,15 @@ TEST_F(PremiumTest, ServicesArePaidOnce)
 TEST_F(PremiumTest, TradesArePaidOnceAndArrive)
 {
     give("citymedal", 1000, mynetdata->citymedal);
+    for (int i = 0; i < 20; ++i) { // more than a page holds
+        shopdata.push_back(std::make_unique<ShopData>(firstOffer()));
+    }
     open();
     tap("Button_trade");
     const std::size_t stored = strage_objects.size();
+    tap("ItemTrade_panel/Button_right");
+    EXPECT_EQ(text("Text_45"), "2 / 2");
+    tap("ItemTrade_panel/Button_left");
     const ShopData& offer = firstOffer();
     tapFirstOffer();
     tapTwice("Button_dialog_decide");
@@ -146,6 +152,7 @@ TEST_F(PremiumTest, WhatIsAskedForIsWhatIsTraded)
     game.touch(engine::TouchPhase::Began, 7, place.x, place.y);
     game.frames(2);
     tap("#" + std::to_string(offers[0]));
+    EXPECT_EQ(text("Panel_build/Text_value"), std::to_string(asked.object_price));
     game.touch(engine::TouchPhase::Ended, 7, place.x, place.y);
     game.frames(2);
     tap("Button_dialog_decide");

@@ -71,16 +71,22 @@ TEST_F(Board, ShowsTwentyPostsAPageAndNinePages)
     const struct
     {
         int posts;
-        const char* pages;
-    } cases[] = {{0, ""}, {1, "1 / 1"}, {20, "1 / 1"}, {21, "1 / 2"}, {500, "1 / 9"}};
+        const char *pages, *news;
+    } cases[] = {{0, "", "新着件数：0"},
+                 {1, "1 / 1", "新着件数：0"},
+                 {20, "1 / 1", "新着件数：14"},
+                 {21, "1 / 2", "新着件数：15"},
+                 {500, "1 / 9", "新着件数：494"}};
     gameBoard* board = gameBoard::sharedInstance();
-    for (const auto& [count, pages] : cases) {
-        board->setServerEnd(SERVER_END_RELOAD); // empties the board
+    for (const auto& [count, pages, news] : cases) {
+        engine::settings().setDouble("bbs_id", 5); // seen so far
+        board->setServerEnd(SERVER_END_RELOAD);    // empties the board
         for (int i = 0; i < count; ++i) {
             board->setBoardList({.list_index = i, .bbs_id = i, .disp_user_id = "20000002"});
         }
         board->setServerEnd(SERVER_END_LIST);
         EXPECT_EQ(game.text("Text_num").text, pages);
+        EXPECT_EQ(text("Text_new"), news);
         EXPECT_EQ(game.find("Text_alert")->visible(), count == 0);
         settle();
     }

@@ -124,6 +124,9 @@ TEST_F(EventWindow, TheFirstPointsBringCoins)
     ASSERT_TRUE(game.until([] { return gameDialog::inFront() != nullptr; }));
     const gameDialog* notice = gameDialog::inFront();
     EXPECT_TRUE(notice->m_message.ends_with("コインを獲得しました！")) << notice->m_message;
+    tap("Button_dialog_ok");
+    town().button_event_Action();
+    EXPECT_EQ(text("event_repoint_text1"), "あと300");
 }
 
 // Only what belongs to the event is told here, and its gifts fill the event's store.

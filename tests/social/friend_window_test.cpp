@@ -118,6 +118,7 @@ TEST_F(FriendWindow, WhatReportsOffer)
 {
     StGiftData gift, opened, ofEvent;
     gift.gift_id = 1;
+    gift.gift_volume = 7;
     opened.gift_id = 2;
     opened.flg_unsealed = 1;
     ofEvent.gift_id = 3;
@@ -161,6 +162,8 @@ TEST_F(FriendWindow, WhatReportsOffer)
             EXPECT_EQ(rowsWith(button), 1) << button;
         }
     }
+    show({report("gift", 1)});
+    EXPECT_NE(screen().find("7個を贈られました。"), std::string::npos);
 }
 
 // Ticking all and deleting them takes away nothing that waits for somebody.
@@ -258,9 +261,12 @@ TEST_F(FriendWindow, FriendsInPagesOrNone)
         friends[std::size_t(i)].list_index = i;
         friends[std::size_t(i)].disp_user_id = "p" + std::to_string(i);
     }
+    friends[0].friend_count = 7;
+    friends[0].city_lv = 30;
     window()->setFriendLists(friends, {});
     window()->setServerEnd(SERVER_END_LIST);
     game.frames(1);
+    EXPECT_NE(screen().find("フレンド7 / 68"), std::string::npos) << "by his level";
     EXPECT_EQ(text("Text_num"), "1 / 9");
     EXPECT_EQ(rowsWith("btn_visit_mini"), 20);
 }

@@ -276,6 +276,9 @@ TEST_F(Start, AKillBetweenTwoPartsLosesNothing)
     launch();
     toDownload();
     ASSERT_TRUE(game->until([&] { return std::filesystem::exists(m_folder / "load.zip"); }));
+    std::ostringstream shown;
+    game->tree(shown);
+    EXPECT_NE(shown.str().find("現在 0 / 2"), std::string::npos);
     EXPECT_FALSE(gameScene::sharedGameScene());
     launch();
     startLogin();

@@ -1,4 +1,5 @@
 #include "engine/sprite.h"
+#include "records/actions.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/effect_records.h"
@@ -115,10 +116,15 @@ TEST_F(Harvest, CleaningForAFriendGivesItsStaminaOnce)
     bool handled = false;
     town()._select_itemObject(int(dirty - build_objects.begin()), 400, 240, handled);
     ASSERT_TRUE(handled);
+    EXPECT_NE(screen().find("\"+5\""), std::string::npos);
     game.settle();
     EXPECT_EQ(mynetdata->stamina, 25) << "as the reply says";
     game.frames(80);
     EXPECT_EQ(mynetdata->stamina, 25) << "after the text";
+    const std::vector<standin::Award> awards = booked().award;
+    const auto helped = std::ranges::find(awards, int(AWARD_HELPED), &standin::Award::award_id);
+    ASSERT_NE(helped, awards.end());
+    EXPECT_EQ(helped->award_step, 1);
 }
 
 TEST_F(Harvest, TellsOfEveryItem)

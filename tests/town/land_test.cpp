@@ -118,6 +118,7 @@ TEST_F(Land, AFriendIsVisitedAndLeft)
     ASSERT_TRUE(town().isVisit());
     EXPECT_FALSE(town().widgets->Button_Menu->visible());
     EXPECT_EQ(mynetdata->visit_friend.friend_request_status, "Agree");
+    EXPECT_EQ(text("visit_maeesage"), shown_town.profile_comment);
 
     // A worker whom the player sends home leaves the friend's site as it is.
     mynetdata->area_step = 0;
@@ -140,6 +141,7 @@ TEST_F(Land, AFriendIsVisitedAndLeft)
 
     // An answer that comes late says nothing at home: it would seem to be about the own town.
     game.delayAnswer("friend_good", 2);
+    mynetdata->poke_count = 1; // the day's last one
     press("Button_Fri_good");
     goHome();
     EXPECT_EQ(mynetdata->poke_count, left - 2);
@@ -206,6 +208,18 @@ TEST_F(Land, FriendsCanBeCalledAgainOnceOneHasCome)
     EXPECT_TRUE(game.find<engine::Button>("Button_dialog_help")->bright());
     tap("Button_dialog_ok");
     tap("Button_dialog_ok"); // more are missing
+
+    // So do workers whom he meets on his way from friend to friend.
+    for (const char* next : {"2 / 3", "3 / 3"}) {
+        siteOf(site)->scout_character_my_rate_on_friend_city = 10000;
+        visit(*next == '2' ? "20000001" : "20000003");
+        int index = 0;
+        ASSERT_TRUE(game.until([&] { return searchPeopleTag(20003, index) != 0; }, 20));
+        town().setCharaTalkEvent5(people_objects[std::size_t(index)]->tag);
+        game.frames(30);
+        EXPECT_EQ(text("Message_text_2"), next);
+        tap("Button_dialog_ok");
+    }
 }
 
 TEST_F(Land, TheClockIsRightAgainAfterASleepAtAFriends)

@@ -1,3 +1,4 @@
+#include "engine/text.h"
 #include "game/refused.h"
 #include "records/actions.h"
 #include "records/build_object.h"
@@ -12,6 +13,7 @@
 #include "records/session.h"
 #include "records/town.h"
 #include "scene/touch_gate.h"
+#include "scene/town_widgets.h"
 #include "town_test.h"
 
 namespace {
@@ -274,10 +276,15 @@ TEST_F(TownTest, StaminaComesBackPointByPoint)
     mynetdata->stamina = 78;
     mynetdata->recovery_stamina_second = 60;
     mynetdata->stamina_recovered_at = mynetdata->server_time = 1000;
+    engine::Text* time = m_town->widgets->Text_Stamina_time = m_town->add(engine::make<engine::Text>(""));
     for (int second = 1; second <= 300; ++second) {
         ++mynetdata->server_time;
         m_town->update_stamina();
         EXPECT_EQ(mynetdata->stamina, std::min(78 + second / 60, 80));
+        if (second == 50) {
+            m_town->check_building_data();
+            EXPECT_EQ(time->text(), "00:00:10");
+        }
     }
 }
 
