@@ -108,6 +108,9 @@ TEST_F(Requests, TheGuideTellsOnlyOfLandThatIsLeft)
     for (const auto& request : master_mission) {
         request->occur_provability = request->recur_probability = 0;
     }
+    for (const auto& citizen : people_objects) { // nor has anybody asked before
+        citizen->node->removeChild(citizen->node->child("help"));
+    }
     MASTER_MISSION& hint = mission(kStation);
     hint.status = MISSION_AVAILABLE;
     hint.occur_provability = 10000;
