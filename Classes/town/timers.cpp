@@ -42,15 +42,16 @@ public:
         const MyNetData& net = *mynetdata;
         if (net.friend_order_mission && net.user_order_mission &&
             net.friend_order_mission->flg_friend_coop == 1 && visitsFriend()) {
-            m_orders = net.friend_order_mission.get();
-            m_event = m_orders->searchCoopOrderMissionEventId();
-            m_order = m_orders->searchCoopOrderMissionId();
+            const FriendOrderMissionData& orders = *net.friend_order_mission;
+            m_event = orders.searchCoopOrderMissionEventId();
+            m_order = orders.searchCoopOrderMissionId();
+            m_orders = isOrderMissionDateEnable(m_event) ? &orders : nullptr;
         }
     }
+    bool any() const { return m_orders != nullptr; }
     bool have(int product) const
     {
-        if (!m_orders || !isOrderMissionDateEnable(m_event) ||
-            !m_orders->isCanCoop(m_event, m_order, product)) {
+        if (!m_orders || !m_orders->isCanCoop(m_event, m_order, product)) {
             return false;
         }
         const auto order = std::find_if(master_order_mission.begin(), master_order_mission.end(),
@@ -81,7 +82,7 @@ public:
 
     void take(Build_Object& object) const
     {
-        if (object.icon_state == ICON_ORDER && !m_wishes.have(object.product_icon)) {
+        if (object.icon_state == ICON_ORDER && !m_wishes.any()) {
             object.setTexture_coinIcon(ICON_NONE, false); // he is no friend any more, or the orders are over
         }
         const int subcategory = searchImageBuildCategory(object.object_id);

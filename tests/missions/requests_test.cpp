@@ -1,3 +1,4 @@
+#include "engine/settings.h"
 #include "mission_test.h"
 #include "missions/request_progress.h"
 #include "records/build_object.h"
