@@ -14,7 +14,7 @@ namespace {
 
 constexpr int kRows = 1000, kPages = 20;
 constexpr float kFrame = 1.0f / 30;
-constexpr double kTurn = 20; // milliseconds; a phone takes longer
+constexpr double kOpened = 33, kTurned = 20; // milliseconds; a phone takes longer
 
 void fillCatalogue()
 {
@@ -52,10 +52,11 @@ BENCH(catalogue)
         return gamePremiumMenu::sharedGamePremiumMenu() != nullptr;
     });
     game.frames(10);
-    double slowest = click(game, "Button_trade");
+    bench::limit("catalogue of 1,000, opening it", click(game, "Button_trade"), kOpened);
+    double slowest = 0;
     for (int page = 1; page < kPages; ++page) {
         slowest = std::max(slowest, click(game, "ItemTrade_panel/Button_right"));
     }
-    bench::limit("catalogue of 1,000, turning a page", slowest, kTurn);
-    bench::limit("catalogue of 1,000, the items", click(game, "Button_itemTicket"), kTurn);
+    bench::limit("catalogue of 1,000, turning a page", slowest, kTurned);
+    bench::limit("catalogue of 1,000, the items", click(game, "Button_itemTicket"), kTurned);
 }

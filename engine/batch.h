@@ -8,7 +8,8 @@
 
 namespace engine {
 
-// Quads that wait for the GPU: those with one texture go there together.
+// Quads that wait for the GPU until the frame is complete, those with one texture together. A picture that
+// comes to a page of which some was drawn in between would have the GPU finish that first.
 struct Canvas::Batch
 {
     void begin(SDL_Renderer* to, Rect screen);
@@ -24,11 +25,15 @@ struct Canvas::Batch
             }
             drawBottom();
         }
-        if (with != m_texture || blend != m_blend || m_used == kMostQuads) {
-            send();
-            m_texture = with;
-            m_blend = blend;
+        if (m_runs.empty() || with != m_runs.back().texture || blend != m_runs.back().blend ||
+            m_runs.back().quads == kMostQuads || m_clipChanged) {
+            m_runs.push_back({with, blend, clip, m_used, 0});
+            m_clipChanged = false;
         }
+        if (4 * m_used == m_vertices.size()) {
+            m_vertices.resize(4 * (m_used + kMostQuads));
+        }
+        ++m_runs.back().quads;
         return &m_vertices[4 * m_used++];
     }
 
@@ -50,14 +55,23 @@ private:
     };
     void drawBottom();
     bool isHidden(const Rect& area, size_t below) const;
-    void send();
+
+    struct Run
+    {
+        SDL_Texture* texture;
+        bool blend;
+        Rect clip;
+        size_t first, quads;
+    };
+    void send(const Run& run);
 
     static constexpr size_t kMostQuads = 4096, kMostAtBottom = 16;
     std::vector<Bottom> m_bottom;
     bool m_atBottom = true;
-    SDL_Texture* m_texture = nullptr;
-    bool m_blend = true;
-    size_t m_used = 0;
+    std::vector<Run> m_runs;
+    bool m_clipChanged = false;
+    Rect m_gpuClip;
+    size_t m_used = 0; // quads
     std::vector<SDL_Vertex> m_vertices;
     std::vector<uint16_t> m_indices;
 };

@@ -57,8 +57,7 @@ void cut(SDL_Vertex* v, float left, float top, float right, float bottom)
 void Canvas::Batch::begin(SDL_Renderer* to, Rect screen)
 {
     renderer = to;
-    if (m_vertices.empty()) {
-        m_vertices.resize(4 * kMostQuads);
+    if (m_indices.empty()) {
         for (size_t quad = 0; quad < kMostQuads; ++quad) {
             for (int corner : {0, 1, 2, 0, 2, 3}) {
                 m_indices.push_back(uint16_t(4 * quad + corner));
@@ -66,10 +65,11 @@ void Canvas::Batch::begin(SDL_Renderer* to, Rect screen)
         }
     }
     m_used = 0;
+    m_runs.clear();
     m_bottom.clear();
     m_atBottom = true;
     count = 0;
-    clip = screen;
+    clip = m_gpuClip = screen;
     if (renderer) {
         SDL_RenderSetClipRect(renderer, nullptr);
         SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
@@ -125,36 +125,44 @@ void Canvas::Batch::flush()
     if (m_atBottom) {
         drawBottom();
     }
-    send();
+    count += int(m_runs.size());
+    for (const Run& run : m_runs) {
+        if (renderer) {
+            send(run);
+        }
+    }
+    m_runs.clear();
+    m_used = 0;
 }
 
-void Canvas::Batch::send()
+void Canvas::Batch::send(const Run& run)
 {
-    if (m_used > 0 && renderer) {
-        const SDL_BlendMode mode = m_blend ? blendOver() : SDL_BLENDMODE_NONE;
-        ++count;
-        if (m_texture) {
-            SDL_SetTextureBlendMode(m_texture, mode);
-        } else {
-            SDL_SetRenderDrawBlendMode(renderer, mode);
-        }
-        const SDL_Vertex& v = m_vertices.front();
-        SDL_RenderGeometryRaw(renderer, m_texture, &v.position.x, sizeof v, &v.color, sizeof v,
-                              &v.tex_coord.x, sizeof v, int(4 * m_used), m_indices.data(), int(6 * m_used),
-                              sizeof(uint16_t));
+    if (run.clip != m_gpuClip) {
+        m_gpuClip = run.clip;
+        const int x = int(std::lround(run.clip.x)), y = int(std::lround(run.clip.y));
+        const SDL_Rect pixels{x, y, int(std::lround(run.clip.right())) - x,
+                              int(std::lround(run.clip.top())) - y};
+        SDL_RenderSetClipRect(renderer, &pixels);
     }
-    m_used = 0;
+    const SDL_BlendMode mode = run.blend ? blendOver() : SDL_BLENDMODE_NONE;
+    if (run.texture) {
+        SDL_SetTextureBlendMode(run.texture, mode);
+    } else {
+        SDL_SetRenderDrawBlendMode(renderer, mode);
+    }
+    const SDL_Vertex& v = m_vertices[4 * run.first];
+    SDL_RenderGeometryRaw(renderer, run.texture, &v.position.x, sizeof v, &v.color, sizeof v, &v.tex_coord.x,
+                          sizeof v, int(4 * run.quads), m_indices.data(), int(6 * run.quads),
+                          sizeof(uint16_t));
 }
 
 void Canvas::Batch::setClip(const Rect& box)
 {
-    flush();
-    clip = box;
-    if (renderer) {
-        const int x = int(std::lround(box.x)), y = int(std::lround(box.y));
-        const SDL_Rect pixels{x, y, int(std::lround(box.right())) - x, int(std::lround(box.top())) - y};
-        SDL_RenderSetClipRect(renderer, &pixels);
+    if (m_atBottom) {
+        drawBottom();
     }
+    clip = box;
+    m_clipChanged = true;
 }
 
 // --- canvas ---------------------------------------------------------------------------------------------

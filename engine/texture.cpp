@@ -433,6 +433,7 @@ void Texture::leaveGpu() const
     if (std::exchange(m_viewNumber, 0) != view().number()) {
         return;
     }
+    view().end(); // a frame under way may show it already
     for (Spot* spot : {&m_spot, &m_half}) {
         if (spot->shared) {
             pages(spot == &m_half).giveBack(*spot);
