@@ -18,6 +18,7 @@ protected:
         if (const char* height = std::getenv(kHeight)) {
             m_screenHeight = std::atoi(height);
         }
+        noteMissedLayoutNames(false); // not each layout has a veil
     }
     static void photograph(const std::string& layout, const Page& page, bool inEnglish)
     {
