@@ -200,16 +200,24 @@ private:
 
     bool placeOne(int theme, int left, int bottom)
     {
+        unsigned room = 0; // a bit for each free cell of the block
+        for (int cell = 0; cell < 16; ++cell) {
+            room |= unsigned(m_land.isFree(left + cell % 4, bottom + cell / 4)) << cell;
+        }
         const auto& choice = m_choice[static_cast<size_t>(theme)];
-        for (size_t tries = 0; tries < choice.size(); ++tries) {
+        for (size_t tries = 0; tries < choice.size() && room != 0; ++tries) {
             const ObjectInfo& info = *choice[m_next[static_cast<size_t>(theme)]++ % choice.size()];
             if (m_inBlock.contains(info.id)) {
                 continue;
             }
+            unsigned ground = 0;
+            for (int cell = 0; cell < 16; ++cell) {
+                ground |= unsigned(cell % 4 < info.width && cell / 4 < info.height) << cell;
+            }
             for (int cell = 0; cell < 16; ++cell) {
                 int x = left + cell % 4, y = bottom + cell / 4;
                 bool inside = cell % 4 + info.width <= 4 && cell / 4 + info.height <= 4;
-                if (inside && m_land.isFree(x, y, info.width, info.height)) {
+                if (inside && (room >> cell & ground) == ground) {
                     Building& building = place(info, x, y);
                     m_inBlock.insert(info.id);
                     building.direction = static_cast<int>(m_random() % 2);
