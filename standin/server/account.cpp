@@ -95,6 +95,7 @@ void login(Call& call)
         return;
     }
     dealBoards(call.world);
+    clearOld(call.world); // while the game is on, nobody would tell it what comes back
     Object session;
     openSession(call, session);
     call.data["SessionData"] = Json(session);
@@ -201,7 +202,6 @@ void userGet(Call& call)
     Player& player = call.player;
     world.settleStamina();
     settleRaid(world);
-    clearOld(world);
     Object status;
     auto copy = [&](const char* name, const auto& value) { status[name] = toJson(value); };
     copy("nickname", player.nickname);

@@ -212,7 +212,9 @@ TEST_F(CalendarTest, GiftsAndTradesGoAfterAWeek)
                                             {"item_volume", Json("2")}});
         now += 120;
         client.send("notification_get", {{"latest_notification_id", Json("0")}});
-        EXPECT_EQ(redOf(server), red - 2);
+        now += 9 * 86400;
+        client.send("user_get", {{"map_id", Json("0")}});
+        EXPECT_EQ(redOf(server), red - 2) << "the game has loaded its items already";
     });
     visit("2012-02-20 12:00:00", [&](GameServer& server, TestClient& client) {
         client.send("user_get", {{"map_id", Json("0")}});
