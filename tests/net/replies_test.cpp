@@ -616,6 +616,18 @@ TEST_F(ReplyTest, SitesOpenStepByStep)
 
 // --- friends ------------------------------------------------------------------------------------------
 
+TEST_F(ReplyTest, ADamagedAwardCostsItselfAlone)
+{
+    loadTown();
+    m_change = [](const std::string&, picojson::object& reply) {
+        member(member(reply, "data"), "UserStatusData")["award"].get<picojson::array>().push_back(
+            picojson::value(picojson::object{{"award_id", picojson::value("x")}}));
+    };
+    m_layer->add(engine::make<Window>())->net.award_get(); // what the Awards window asks
+    run();
+    EXPECT_EQ(mynetdata->dialog_count, 0);
+}
+
 TEST_F(ReplyTest, AVisitKeepsTheOwnTown)
 {
     loadTown();
