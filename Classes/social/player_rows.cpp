@@ -192,6 +192,9 @@ void socialWindow::showDetail(const StFriendData& player, FriendDetailMode mode)
                 ownTown().friend_count -= int(std::erase_if(m_friends, [&other](const StFriendData& one) {
                     return one.disp_user_id == other.disp_user_id;
                 }));
+                for (int place = 0; place < std::ssize(m_friends); ++place) { // a row's buttons carry it
+                    m_friends[std::size_t(place)].list_index = place;
+                }
             }
             loadFriends();
         }

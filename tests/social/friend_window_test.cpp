@@ -337,6 +337,10 @@ TEST_F(FriendWindow, ARefusedListLeavesTheOneBefore)
     tap("Button_dialog_ok");
     tap("Button_dialog_ok");
     EXPECT_EQ(rowsWith("btn_visit_mini"), friends - 1) << "who was removed stays away";
+    for (int row = 1; row < friends; ++row) {
+        EXPECT_EQ(game.find("btn_visit_mini[" + std::to_string(row) + "]")->tag(), row - 1)
+            << "the place of the friend whom it visits";
+    }
 }
 
 TEST_F(FriendWindow, ATabAsksAgainForTheListThatWasRefused)
