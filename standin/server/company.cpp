@@ -230,6 +230,9 @@ void clearOld(World& world)
         }
         if (trade.sent && (trade.trade_status == "offer" || trade.trade_status == "confirm")) {
             held(player, trade.trade_type, trade.send_item_id) += trade.send_volume;
+        } else if (trade.trade_status == "confirm") {
+            held(player, trade.trade_type, std::atoi(trade.exchange_item_id.c_str())) +=
+                trade.exchange_volume;
         }
         dropReports(trade.trade_id);
         return true;

@@ -212,13 +212,19 @@ TEST_F(CalendarTest, GiftsAndTradesGoAfterAWeek)
                                             {"item_volume", Json("2")}});
         now += 120;
         client.send("notification_get", {{"latest_notification_id", Json("0")}});
+        const int offered = server.player().trades.front().trade_id; // by a friend, who never closes the deal
+        client.send("item_exchange_reply", {{"trade_id", Json(std::to_string(offered))},
+                                            {"trade_status", Json("confirm")},
+                                            {"item_id", Json("1")},
+                                            {"item_volume", Json("1")},
+                                            {"message", Json("")}});
         now += 9 * 86400;
         client.send("user_get", {{"map_id", Json("0")}});
-        EXPECT_EQ(redOf(server), red - 2) << "the game has loaded its items already";
+        EXPECT_EQ(redOf(server), red - 3) << "the game has loaded its items already";
     });
     visit("2012-02-20 12:00:00", [&](GameServer& server, TestClient& client) {
         client.send("user_get", {{"map_id", Json("0")}});
-        EXPECT_EQ(redOf(server), red) << "what came back unopened";
+        EXPECT_EQ(redOf(server), red) << "what came back unopened, and what he had answered with";
         const Json all = town(server);
         for (const Json& gift : all.get("gifts").get<Array>()) {
             EXPECT_GT(gift.get("gift_retention").to_str(), "2012-02-20 12:00:00");
