@@ -8,6 +8,7 @@
 #include "engine/sprite.h"
 #include "net/envelope.h"
 #include "records/award_records.h"
+#include "records/before.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/effect_records.h"
@@ -26,6 +27,7 @@
 #include "records/text.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
+#include "scene/steps.h"
 #include "scene/town_widgets.h"
 #include "scene/tutorial.h"
 
@@ -243,12 +245,23 @@ void readEventObjects()
     }
 }
 
-// What lies there already stays.
+// The server has yet to hear what has become of it.
+bool isOnItsWay(int instance_id, int object_id)
+{
+    return std::ranges::any_of(picoobj, [=](const QueuedRequest& request) {
+        return std::ranges::any_of(request.price.changes, [=](const Before& before) {
+            return before->stored && before->data.instance_id == instance_id &&
+                   before->data.object_id == object_id;
+        });
+    });
+}
+
+// What lies there already stays, what has just been taken out stays away.
 void readStorage(gameScene& town, const ReplyObject& status)
 {
     const auto store = [&](const ReplyObject& row, int object_id, int grade, int color) {
         const int id = row.number("instance_id");
-        if (std::ranges::none_of(strage_objects, [=](const auto& stored) {
+        if (!isOnItsWay(id, object_id) && std::ranges::none_of(strage_objects, [=](const auto& stored) {
                 return stored->instance_id == id && stored->object_id == object_id;
             })) {
             town.set_strageObject_init(id, object_id, grade, color, row.number("direction"));
@@ -473,11 +486,11 @@ void userGetReply(GameReply& reply)
     mynetdata->visit_reply_flag = false; // only now: a reply that broke off comes again for the same map
 }
 
-// Unless a request is still to tell what has left the storage.
 void storageReply(MenuReply& reply)
 {
     gameScene* town = gameScene::sharedGameScene();
-    if (town && !town->isVisit() && picoobj.empty()) {
+    if (town && !town->isVisit()) {
         readStorage(*town, reply.data().object("UserStatusData"));
+        refreshStorage(*town);
     }
 }

@@ -1,5 +1,6 @@
 #include "engine/actions.h"
 #include "engine/settings.h"
+#include "records/scene_data.h"
 #include "scene/game_scene.h"
 #include "scene/steps.h"
 #include "scene/town_widgets.h"
@@ -60,6 +61,13 @@ void markStorage(int tab)
     }
     engine::settings().setInt("new_strage", tab);
     engine::settings().flush();
+}
+
+void refreshStorage(gameScene& town)
+{
+    if (mydata->scene_mode == SCENE_STORAGE_LIST || mydata->scene_mode == SCENE_STORAGE_CONFIRM) {
+        town.set_stragewindow();
+    }
 }
 
 // A closed panel's button carries the marks of those inside.

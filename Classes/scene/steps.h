@@ -24,6 +24,7 @@ void showOwnBar(gameScene& town);
 void hideTools(gameScene& town);                 // those beside the object in hand
 void showMark(engine::Node* button, bool shown); // "new"
 void showPanelMarks(gameScene& town);
-void markStorage(int tab); // it opens there: 1 buildings, 2 items
+void markStorage(int tab);            // it opens there: 1 buildings, 2 items
+void refreshStorage(gameScene& town); // if it is open; other lists stay where they are scrolled to
 void showCitizensAndBalloons(bool visible);
 void hidePointTexts();

@@ -77,6 +77,7 @@ void exchangeObjectReply(GameReply& reply)
         if (const int object = takeOldestExchange(); object > 0 && town) {
             town->set_strageObject_init(id, object, 1, 1, 0);
             markStorage(1);
+            refreshStorage(*town);
         }
     }
 }

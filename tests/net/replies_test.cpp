@@ -628,6 +628,25 @@ TEST_F(ReplyTest, ADamagedAwardCostsItselfAlone)
     EXPECT_EQ(mynetdata->dialog_count, 0);
 }
 
+TEST_F(ReplyTest, WhatWasReceivedIsStoredThoughADeedWaits)
+{
+    constexpr int kHouse = 1;
+    const auto give = [this](int instance_id) { m_world.player.storage.push_back({instance_id, kHouse}); };
+    const auto stored = [](int instance_id) {
+        return std::ranges::count(strage_objects, instance_id,
+                                  [](const auto& one) { return one->instance_id; });
+    };
+    give(9001);
+    loadTown();
+    give(9002);
+    connection().award_get();
+    m_town->storage_sell(StoredKind{kHouse, 1, 1}.code(), 1, 0); // the answer still lists it
+    mydata->scene_mode = SCENE_PLAY;
+    run();
+    EXPECT_EQ(stored(9001), 0);
+    EXPECT_EQ(stored(9002), 1);
+}
+
 TEST_F(ReplyTest, AVisitKeepsTheOwnTown)
 {
     loadTown();

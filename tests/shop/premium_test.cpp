@@ -1,4 +1,6 @@
 #include "records/build_object.h"
+#include "records/catalogue_lookups.h"
+#include "records/master_data.h"
 #include "records/shop_records.h"
 #include "records/text.h"
 #include "shop/premium_menu.h"
@@ -131,6 +133,25 @@ TEST_F(PremiumTest, TradesArePaidOnceAndArrive)
         tap("Button_dialog_ok");
         expectAgreement();
     }
+}
+
+TEST_F(PremiumTest, AnOpenStorageShowsWhatArrivesLate)
+{
+    give("citymedal", 1000, mynetdata->citymedal);
+    open();
+    tap("Button_trade");
+    tapFirstOffer();
+    game.delayAnswer("exchange_object", 6);
+    for (const char* button :
+         {"Button_dialog_decide", "Button_dialog_ok", "Button_itemtrade_close", "Main_panel/Button_close"}) {
+        press(button);
+    }
+    town().button_strage_Action();
+    mydata->list_tab = storageClass(firstOffer().object_id) + TAB_STORED_BUILDINGS;
+    town().refreshList();
+    const int before = std::stoi(text("Text_storage_cout"));
+    settle();
+    EXPECT_EQ(std::stoi(text("Text_storage_cout")), before + 1);
 }
 
 // The finger lay on another offer before the question came.
