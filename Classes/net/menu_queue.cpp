@@ -44,6 +44,13 @@ std::string playerOfHead()
     return player == menu_picoobj.front().members.end() ? std::string() : player->second.to_str();
 }
 
+// The deeds that wait may bring what it spends.
+bool waitsForDeeds(const std::string& api)
+{
+    return !picoobj.empty() && (api == "exec_gasha" || api == "item_gift" || api == "item_exchange_offer" ||
+                                api == "item_exchange_reply");
+}
+
 void showIndicator(connection* window)
 {
     if (window && window->owner && !window->indicator) {
@@ -104,7 +111,7 @@ void MenuTrip::arrive(const engine::HttpResponse& response)
     failures = came ? 0 : failures + 1;
     mynetdata->menu_state = CONNECT_IDLE;
     if (!came && failures <= kSilentRetries) {
-        sendMenuHead();
+        sendMenuHead(true);
         return;
     }
     failures = 0;
@@ -176,13 +183,14 @@ void MenuTrip::finish()
 }
 } // namespace
 
-void sendMenuHead()
+void sendMenuHead(bool repeat)
 {
     if (menu_picoobj.empty() || !mynetdata) {
         return;
     }
     MyNetData& net = *mynetdata;
-    if (net.game_state != CONNECT_BUSY && !net.head_sent && net.menu_state != CONNECT_BUSY) {
+    if (net.game_state != CONNECT_BUSY && !net.head_sent && net.menu_state != CONNECT_BUSY &&
+        (repeat || !waitsForDeeds(menu_picoobj.front().api))) {
         net.menu_state = CONNECT_BUSY;
         showIndicator(senders.front().get());
         engine::http().setTimeouts(kConnectSeconds, kReadSeconds);

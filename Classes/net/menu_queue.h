@@ -3,4 +3,5 @@
 // What the connection remembers about the menu queue.
 
 void clearMenuQueue();
-void sendMenuHead(); // once the line is free; looks again by itself
+// Once the line is free; looks again by itself. A repeat lets no deed go first: it carries the same id.
+void sendMenuHead(bool repeat = false);

@@ -282,6 +282,34 @@ TEST_F(NetTest, OnlyOneRequestOfBothQueuesIsOnTheWire)
     EXPECT_EQ(std::count(names.begin(), names.end(), ' '), 1) << names;
 }
 
+TEST_F(NetTest, WhatAWindowSpendsWaitsForTheDeedsThatMayBringIt)
+{
+    const std::pair<std::string, void (*)(connection&)> requests[] = {
+        {"exec_gasha", [](connection& window) { window.exec_gasha(1, 1, 2); }},
+        {"item_gift", [](connection& window) { window.item_gift("a", 0, "", 1, 1); }},
+        {"item_exchange_offer", [](connection& window) { window.item_exchange("a", 0, "", 1, 1); }},
+        {"item_exchange_reply",
+         [](connection& window) { window.item_exchange_reply(1, "confirm", 1, 1, ""); }}};
+    for (const auto& [api, ask] : requests) {
+        game_cont->clean(1, {});
+        game_cont->drop_item("item", 1, 1, {});
+        turn();
+        ask(m_layer->add(engine::make<Window>())->net);
+        answer(reply());
+        turn(60);
+        answer(reply());
+        EXPECT_EQ(sent(), "clean drop_item " + api);
+
+        game_cont->clean(2, {});
+        m_http->fail();
+        turn(2);
+        EXPECT_EQ(sent(), api) << "nothing comes between it and its repeat";
+        connection::json_clear();
+        answer(error(205));
+        connection::clearQueues();
+    }
+}
+
 TEST_F(NetTest, AWindowHearsOfItsRequest)
 {
     struct
