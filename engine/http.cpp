@@ -24,6 +24,10 @@ constexpr size_t kLargest = 64 << 20; // of a body, and of its headers
 constexpr long kSlowest = 100;        // bytes a second; a server that sends less counts as silent
 constexpr long kKeptLines = 8;
 constexpr int kIdleMillis = 60'000;
+// The same for all lines, which pass from one request to the next. By the time that one has proved dead,
+// those that were kept with it are too old to be tried.
+constexpr int kSilenceMillis = 20'000;
+constexpr long kKeptSeconds = 15;
 
 std::atomic<int> g_underWay = 0;
 
@@ -67,12 +71,11 @@ size_t appendHeader(char* bytes, size_t size, size_t count, void* text)
     return append(bytes, size, count, text);
 }
 
-// A mobile network may forget a line without a word. When the other side hasn't got what was sent for as long
-// as a new line may take to open, the request goes over a new one.
-int limitSilence(void* request, curl_socket_t line, curlsocktype)
+// A mobile network may forget a line without a word. When the other side hasn't got what was sent for this
+// long, the request goes over a new one.
+int limitSilence(void*, curl_socket_t line, curlsocktype)
 {
-    const int millis = static_cast<const HttpRequest*>(request)->connectTimeout * 1000;
-    setsockopt(line, IPPROTO_TCP, TCP_USER_TIMEOUT, &millis, sizeof millis);
+    setsockopt(line, IPPROTO_TCP, TCP_USER_TIMEOUT, &kSilenceMillis, sizeof kSilenceMillis);
     return CURL_SOCKOPT_OK;
 }
 
@@ -160,7 +163,7 @@ private:
         curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
         curl_easy_setopt(curl, CURLOPT_HTTPHEADER, transfer.headers);
         curl_easy_setopt(curl, CURLOPT_SOCKOPTFUNCTION, limitSilence);
-        curl_easy_setopt(curl, CURLOPT_SOCKOPTDATA, &request);
+        curl_easy_setopt(curl, CURLOPT_MAXAGE_CONN, kKeptSeconds);
         curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L); // else a name that isn't found holds up all others
         curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, long(request.connectTimeout));
         curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, kSlowest);

@@ -7,6 +7,7 @@
 #include <atomic>
 #include <filesystem>
 #include <future>
+#include <netinet/tcp.h>
 #include <set>
 #include <thread>
 #include <unistd.h>
@@ -105,6 +106,32 @@ TEST(Http, KeepsTheLineAndTheCookies)
     EXPECT_EQ(lines.size(), 1u);
     site.transport = makeHttpTransport(site.cookies); // the next run
     EXPECT_EQ(site.get("/").body, "town=7");
+}
+
+// A mobile network forgets lines without a word: each one that is tried costs its whole patience.
+TEST(Http, TrustsAKeptLineOnlyForAWhile)
+{
+    Site site;
+    site.server.Get("/", [](const httplib::Request& request, httplib::Response& response) {
+        response.set_content(std::to_string(request.remote_port), "text/plain");
+    });
+    site.server.set_keep_alive_timeout(60);
+    site.open();
+    const std::string port = site.get("/").body;
+    int millis = 0;
+    for (int line = 0; line < FD_SETSIZE; ++line) {
+        sockaddr_in address{};
+        socklen_t size = sizeof address;
+        if (getsockname(line, reinterpret_cast<sockaddr*>(&address), &size) == 0 &&
+            std::to_string(ntohs(address.sin_port)) == port) {
+            size = sizeof millis;
+            getsockopt(line, IPPROTO_TCP, TCP_USER_TIMEOUT, &millis, &size);
+        }
+    }
+    EXPECT_EQ(millis, 20'000) << "whatever the request that opened it allows";
+
+    std::this_thread::sleep_for(std::chrono::seconds(17)); // as while another one proves dead
+    EXPECT_NE(site.get("/").body, port);
 }
 
 TEST(Http, CarriesRequestsSideBySide)
