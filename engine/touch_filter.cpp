@@ -51,10 +51,15 @@ Node* TouchDispatcher::front(Vec2 point)
 }
 
 // What lies there as seen from a widget: the branch of the tree that leads away from it. A page may fill anew
-// without another window.
+// without another window, and a list may be made anew: what lies around it counts.
 Node* TouchDispatcher::middle(const Node& from)
 {
     Node* found = front(middleOfScreen());
+    for (Node* around = found; around; around = around->parent()) {
+        if (dynamic_cast<ScrollView*>(around)) {
+            found = around->parent();
+        }
+    }
     while (found->parent() && !from.liesIn(*found->parent())) {
         found = found->parent();
     }

@@ -88,6 +88,15 @@ TEST_F(Rankings, PagesOfTenRows)
     EXPECT_EQ(game.text("Text_num").text.substr(0, 1), "1");
 }
 
+TEST_F(Rankings, TenQuickTapsTurnTenPages)
+{
+    for (int quick = 0; quick < 10; ++quick) {
+        EXPECT_TRUE(game.tap("Turn_right"));
+        game.frames(3);
+    }
+    EXPECT_TRUE(text("Text_num").starts_with("11 / ")) << text("Text_num");
+}
+
 TEST_F(Rankings, VisitOpensTheOtherTown)
 {
     EXPECT_TRUE(game.tap("visit0"));
