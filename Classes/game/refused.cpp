@@ -3,11 +3,13 @@
 #include "editor/edit.h"
 #include "menus/news.h"
 #include "menus/profile.h"
+#include "missions/request_progress.h"
 #include "net/connection.h"
 #include "net/game_queue.h"
 #include "records/before.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
+#include "records/mission_records.h"
 #include "records/order_records.h"
 #include "records/people_object.h"
 #include "records/player_records.h"
@@ -163,6 +165,22 @@ void satisfactionRefused(const Request&)
     mynetdata->satisfaction_total = -1;
 }
 
+// Its last step is open again, and nothing is repeated by itself: the next such deed ends it, or its citizen,
+// or the next start, which finds the count that was kept.
+void progressRefused(const Request& request)
+{
+    const int id = numberOf(request, "mission_id");
+    const auto reports = std::ranges::count_if(picoobj, [id](const QueuedRequest& other) {
+        return other.api == "mission_progress" && numberOf(other.members, "mission_id") == id;
+    });
+    MASTER_MISSION* mission = missionWithId(id);
+    if (mission && mission->status == MISSION_REACHED && reports == 1) { // else it was an earlier step
+        mission->status = MISSION_RUNNING;
+        mission->progress_value = mission->sent_progress_value = mission->clear_action_value - 1;
+        mynetdata->mission_request = false;
+    }
+}
+
 // Deliveries count again.
 void ordersRefused(const Request&)
 {
@@ -265,6 +283,7 @@ const std::map<std::string, void (*)(const Request&), std::less<>> kTakenBack{
     {"unlock_site_step_crystal", siteRefused},
     {"unlock_site_complete", openingRefused},
     {"satisfaction_update", satisfactionRefused},
+    {"mission_progress", progressRefused},
     {"raid", raidRefused},
     {"raid_count", raidRefused},
     {"order/mission/get", ordersRefused},

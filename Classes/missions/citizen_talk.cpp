@@ -168,12 +168,12 @@ void tapWorker(const gameScene& town, int tag, PeopleState state)
     }
 }
 
-void reportCleared(gameScene& town, const MASTER_MISSION& mission, int index, int tag)
+void reportCleared(gameScene& town, MASTER_MISSION& mission, int tag)
 {
     removeBalloon(town, tag);
     mynetdata->mission_request = true;
     game_cont->mission_progress(mission.mission_id, serchBuildcountAdd(mission.clear_action_key, 0), 0);
-    clearMission(town, index);
+    mission.status = MISSION_REACHED;
 }
 
 void giveHint(gameScene& town, MASTER_MISSION& mission, int index, int tag)
@@ -295,7 +295,7 @@ void gameScene::setCharaTalkEvent3(int tag, int mission_id, int clear)
         }
     }
     if (cleared) {
-        reportCleared(*this, mission, index, tag);
+        reportCleared(*this, mission, tag);
         return;
     }
     setNormalMission(index, false);

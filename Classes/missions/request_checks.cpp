@@ -22,7 +22,10 @@ constexpr int kStartShown = 130; // frame_step above which the start's notices g
 
 bool checksMissions(const gameScene& town)
 {
-    return !town.isVisit() && mydata->frame_step % kCheckFrames == 0 && mydata->scene_mode >= SCENE_PLAY &&
+    // One that was handed in to its citizen doesn't wait for the next round.
+    const bool due = mydata->frame_step % kCheckFrames == 0 ||
+                     (mynetdata->mission_request && !isQueued("mission_progress"));
+    return !town.isVisit() && due && mydata->scene_mode >= SCENE_PLAY &&
            mydata->scene_mode <= SCENE_BUILD_PLACE && town.isFreeOf(BLOCK_WINDOW | BLOCK_DIALOG) &&
            lvup_mission_list.empty() && !all_harvest.active && !mydata->raid_starting &&
            mydata->raid_start_id == -1;
@@ -50,7 +53,8 @@ void checkMissions(gameScene& town)
         if (mission.status == MISSION_OFFERED && ++mission.offer_ticks > kOfferChecks) {
             withdrawOffer(town, mission);
         }
-        if (mission.status == MISSION_REACHED && mydata->mission_clear_on == 0) {
+        if (mission.status == MISSION_REACHED && mydata->mission_clear_on == 0 &&
+            !isQueued("mission_progress")) {
             clearMission(town, i);
         }
     }

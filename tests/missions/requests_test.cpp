@@ -10,6 +10,7 @@
 #include "town/balloons.h"
 
 #include <algorithm>
+#include <functional>
 
 namespace {
 
@@ -72,6 +73,36 @@ TEST_F(Requests, ACitizensRequestIsTakenListedDoneAndRewarded)
     press("Button_all_receive");
     game.settle();
     EXPECT_GE(searchItemVolume(item), held + request.mission_reward_volume); // awards give some too
+}
+
+TEST_F(Requests, ARefusedLastStepIsNotCelebratedAndCanBeTakenAgain)
+{
+    const std::pair<int, std::function<void()>> ways[] = {
+        {kCoins, [] { town().checkMissionAction(kCollect, 0, mission(kCoins).clear_action_value); }},
+        {kBread, [] { town().setCharaTalkEvent3(0, kBread, 1); }}}; // handed in to its citizen
+    serchBuildcountAdd(mission(kBread).clear_action_key, 1);
+    for (const auto& [id, finish] : ways) {
+        SCOPED_TRACE(id);
+        const int cleared = mynetdata->mission_count;
+        game.server()->clearReceived();
+        game.server()->failNext("mission_progress", {standin::Fault::ErrorCode, 1010});
+        game.delayAnswer("mission_progress", 3);
+        finish();
+        game.frames(60);
+        EXPECT_EQ(mynetdata->dialog_count, 0) << "the answer is awaited";
+        settle();
+        press("Button_dialog_ok"); // refused
+        game.frames(120);
+        ASSERT_EQ(mynetdata->dialog_count, 0);
+        EXPECT_EQ(mynetdata->mission_count, cleared);
+        EXPECT_EQ(sent("mission_progress"), 1) << "it isn't repeated";
+
+        finish();
+        ASSERT_TRUE(game.until([&] { return mynetdata->mission_count == cleared + 1; }, 5));
+        settle();
+        press("Button_ok");
+        game.frames(60);
+    }
 }
 
 TEST_F(Requests, AnActionCountsOnlyForWhatItIsAbout)
