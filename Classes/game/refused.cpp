@@ -2,6 +2,7 @@
 
 #include "editor/edit.h"
 #include "menus/news.h"
+#include "menus/options.h"
 #include "menus/profile.h"
 #include "missions/request_progress.h"
 #include "net/connection.h"
@@ -228,6 +229,22 @@ void frameRefused(const Request& request)
     ownTown().profile_color = request.at("color").to_str() == "red" ? 0 : 1;
 }
 
+// Unless they are sent once more: each request carries all. The sound is the phone's own matter.
+void optionsRefused(const Request&)
+{
+    if (std::ranges::count(picoobj, "user_option", &QueuedRequest::api) > 1) {
+        return;
+    }
+    MyNetData& net = *mynetdata;
+    net.flg_push = net.agreed_options.push;
+    net.flg_bbs_write_friend_only = net.agreed_options.friend_only;
+    net.flg_free_search = net.agreed_options.free_search;
+    net.default_map_id = net.agreed_options.default_map;
+    if (gameOption* window = gameOption::sharedGameOption()) {
+        window->showOptions();
+    }
+}
+
 void pictureRefused(const Request&)
 {
     if (gameProfile* profile = gameProfile::sharedGameProfile()) {
@@ -280,6 +297,7 @@ const std::map<std::string, void (*)(const Request&), std::less<>> kTakenBack{
     {"bg_change", backgroundRefused},
     {"profile_color", frameRefused},
     {"profile_image", pictureRefused},
+    {"user_option", optionsRefused},
     {"unlock_site_step_crystal", siteRefused},
     {"unlock_site_complete", openingRefused},
     {"satisfaction_update", satisfactionRefused},

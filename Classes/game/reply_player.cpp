@@ -96,6 +96,8 @@ void readOptions(const ReplyObject& status)
     net.flg_free_search = stoiEX(option.text("flg_free_search")) != 0;
     net.flg_push = stoiEX(option.text("flg_push")) != 0;
     net.default_map_id = status.number("map_id");
+    net.agreed_options = {net.flg_push, net.flg_bbs_write_friend_only, net.flg_free_search,
+                          net.default_map_id};
 }
 
 void readMap(const ReplyObject& status)

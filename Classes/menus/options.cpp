@@ -199,7 +199,7 @@ void gameOption::setRows()
     }
 }
 
-void gameOption::setOptionList()
+void gameOption::showOptions()
 {
     auto* first = m_optionView ? m_optionView->find<engine::Text>(kOptionRows[0].label) : nullptr;
     if (first) {
@@ -245,6 +245,11 @@ void gameOption::setOptionList()
             refreshBar(m_optionView);
         }
     }
+}
+
+void gameOption::setOptionList()
+{
+    showOptions();
     saveOption();
 }
 

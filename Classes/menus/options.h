@@ -26,7 +26,8 @@ public:
     static engine::Ref<gameOption> create() { return engine::make<gameOption>(); }
     static gameOption* sharedGameOption() { return liveInstance(); }
 
-    void setOptionList();                // shows the options as they are, then saves them
+    void showOptions();                  // as they are
+    void setOptionList();                // shows them, then saves them
     static void saveOption();            // also without the window
     void setNgListview(const StNgInfo&); // blocked players, one by one
     void setServerEnd(ServerEnd kind);

@@ -58,6 +58,12 @@ void eventResultReply(GameReply& reply)
     }
 }
 
+void userOptionReply(GameReply& reply)
+{
+    mynetdata->agreed_options = {reply.asked("push") != 0, reply.asked("bbs_friend") != 0,
+                                 reply.asked("free_search") != 0, reply.asked("default_map")};
+}
+
 void changePassReply(GameReply&)
 {
     engine::Settings& settings = engine::settings();

@@ -63,6 +63,7 @@ void eventResultReply(GameReply& reply);
 void profileNameReply(GameReply& reply);
 void profileCommentReply(GameReply& reply);
 void profileImageReply(GameReply& reply);
+void userOptionReply(GameReply& reply);
 
 // --- shop/reply_shop.cpp ---
 void exchangeItemReply(GameReply& reply);

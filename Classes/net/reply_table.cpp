@@ -78,6 +78,7 @@ const std::map<std::string, GameReplyHandler, std::less<>> kGameReplies{
     {"profile_name", profileNameReply},
     {"profile_comment", profileCommentReply},
     {"profile_image", profileImageReply},
+    {"user_option", userOptionReply},
     {"friend_offer", friendOfferedReply},
     {"friend_cancel", friendWithdrawnReply},
     {"friend_del", friendRemovedReply},

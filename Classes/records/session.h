@@ -157,6 +157,11 @@ public:
     bool flg_bbs_write_friend_only = false; // own board takes posts from friends only
     bool flg_free_search = false;           // true = hidden from free search
     int default_map_id = 0;                 // 0 old world, 1 new land
+    struct
+    {
+        bool push = true, friend_only = false, free_search = false;
+        int default_map = 0;
+    } agreed_options; // these four as the server has them
 
     // Money and stamina
     std::int64_t coin = 0;

@@ -57,6 +57,20 @@ TEST_F(Options, SwitchesReachTheServer)
     EXPECT_EQ(mydata->scene_mode, SCENE_PLAY);
 }
 
+TEST_F(Options, ARefusedSwitchGoesBackAndTheOthersStay)
+{
+    tap("Button_free");
+    tap("Button_dialog_ok");
+    game.server()->clearReceived();
+    game.server()->failNext("user_option", {standin::Fault::ErrorCode, 1010});
+    tap("Button_bbs");
+    tap("Button_dialog_ok");
+    tap("Button_dialog_ok"); // refused
+    EXPECT_FALSE(mynetdata->flg_bbs_write_friend_only);
+    EXPECT_TRUE(mynetdata->flg_free_search);
+    EXPECT_EQ(sent("user_option"), 1);
+}
+
 TEST_F(Options, PlayersAreBlockedOnceAndReleased)
 {
     const std::string code = "20000001";
