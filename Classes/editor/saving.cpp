@@ -48,7 +48,7 @@ bool fromStorage()
     return mode == SCENE_STORAGE_LIST || mode == SCENE_STORAGE_PLACE || mode == SCENE_STORAGE_ROAD;
 }
 
-void reportCustomPart(const Build_Object& object, const Price& price = {})
+void reportCustomPart(const Build_Object& object, const Price& price)
 {
     game_cont->central_storage_out(shown_town.map_id, object.instance_id, object.grid_x, object.grid_y,
                                    object.direction, price);
@@ -200,7 +200,7 @@ void reportPlaces(const std::vector<Build_Object*>& objects, bool byPlayer)
     std::vector<const Build_Object*> buildings;
     for (const Build_Object* object : objects) {
         if (isCustomPart(*object)) {
-            reportCustomPart(*object);
+            reportCustomPart(*object, {.changes = {asItStood(*object)}});
         } else {
             buildings.push_back(object);
         }

@@ -156,6 +156,16 @@ TEST_F(Design, OnlyFreeLandIsSaved)
     EXPECT_EQ(queued("user_build_design2"), 1);
 }
 
+TEST_F(Design, ARefusedOrnamentGoesBack)
+{
+    Build_Object& flag = put(FLAG, -3, 0);
+    flag.grid_x = -5;
+    reportPlaces({&flag});
+    ASSERT_EQ(queued("central_storage_out"), 1);
+    refuseGameHead();
+    EXPECT_EQ(flag.grid_x, -3);
+}
+
 TEST_F(Design, StoringGoesAsFarAsTheStamina)
 {
     action_data.push_back(std::make_unique<ACTION_DATA>());
