@@ -34,9 +34,9 @@ bool isStorable(const Build_Object& object)
 }
 
 // Coins and products that wait to be collected would be lost. Counts it among what is stored.
-bool goesWithAll(const Build_Object& object, int counts[4])
+bool goesWithAll(const Build_Object& object, int counts[4], bool collected = false)
 {
-    if (object.instance_id < 0 || !isStorable(object) || isReady(object) ||
+    if (object.instance_id < 0 || !isStorable(object) || (isReady(object) && !collected) ||
         searchImageBuildCategory(object.object_id) == SUBCATEGORY_CUSTOM_ZONE) {
         return false;
     }
@@ -120,12 +120,12 @@ void gameScene::dasign_storage_action()
     }
 }
 
-int gameScene::storableObjects()
+int gameScene::storableObjects(bool collected)
 {
     int counts[4] = {};
     checkStorageCount(counts);
     return int(std::ranges::count_if(build_objects, [&](const auto& object) {
-        return !starvesTown(*this, {object.get()}) && goesWithAll(*object, counts);
+        return !starvesTown(*this, {object.get()}) && goesWithAll(*object, counts, collected);
     }));
 }
 

@@ -356,7 +356,7 @@ public:
     void button_design_strage_Action(engine::Widget* = nullptr);
     void check_storage_count(int* counts);
     void dasign_storage_action();
-    int storableObjects();                               // that the next one would take
+    int storableObjects(bool collected = false); // that the next one would take, now or after a harvest
     void dasign_storage_action_use_crystal(Price price); // the whole town
 
     // --- editor/selling.cpp ---

@@ -14,7 +14,6 @@
 #include "scene/notice.h"
 #include "shop/premium_menu.h"
 #include "town/building_texts.h"
-#include "town/harvest.h"
 #include "widgets/layout_helpers.h"
 
 #include <algorithm>
@@ -39,9 +38,15 @@ bool anythingBuilt()
     });
 }
 
-bool anythingReady()
+bool collectingHelps(gameScene& town)
 {
-    return std::ranges::any_of(build_objects, [](const auto& object) { return isReady(*object); });
+    return town.storableObjects(true) > town.storableObjects();
+}
+
+std::string collectingAdvice(gameScene& town)
+{
+    return collectingHelps(town) ? "\n" + localText("ls10217", "コインを回収すると、もっと格納できます。")
+                                 : "";
 }
 
 bool storageHasRoom()
@@ -67,19 +72,19 @@ Notice storeEverything(gameScene& town)
         return storeNotice("ls04007", "格納制限数を超えています。\n一括格納を行えません。");
     }
     if (town.storableObjects() == 0) {
-        return anythingReady() ? storeNotice("ls01014", "コインは回収した？")
-                               : storeNotice("ls01116", "格納できるものがありません。");
+        return collectingHelps(town) ? storeNotice("ls01014", "コインは回収した？")
+                                     : storeNotice("ls01116", "格納できるものがありません。");
     }
     take(kPrice);
     town.dasign_storage_action_use_crystal(kPrice);
+    Notice done = storeNotice("ls00285", "一括格納が完了しました。");
+    done.message += collectingAdvice(town);
     if (!storageHasRoom() && anythingBuilt()) {
-        Notice full = storeNotice("ls04014", "※倉庫に入る建物の数には限りがあります。");
-        full.message += "\n\n" + localText("ls02011", "倉庫格納数:") + " " +
-                        formatNumber(mynetdata->max_storage) + " / " + formatNumber(mynetdata->max_storage);
-        return full;
+        done.message += "\n" + localText("ls04014", "※倉庫に入る建物の数には限りがあります。") + "\n\n" +
+                        localText("ls02011", "倉庫格納数:") + " " + formatNumber(mynetdata->max_storage) +
+                        " / " + formatNumber(mynetdata->max_storage);
     }
-    return anythingReady() ? storeNotice("ls01014", "コインは回収した？")
-                           : storeNotice("ls00285", "一括格納が完了しました。");
+    return done;
 }
 
 // So that the player knows it before he pays.
@@ -88,8 +93,7 @@ std::string howMuchIsStored(gameScene& town)
     const std::string text =
         formatText(localText("ls10216", "格納できる数: %s / %s"), formatNumber(town.storableObjects()),
                    formatNumber(int(build_objects.size())));
-    return anythingReady() ? text + "\n" + localText("ls10217", "コインを回収すると、もっと格納できます。")
-                           : text;
+    return text + collectingAdvice(town);
 }
 
 const STORAGE_LV* nextExtension()

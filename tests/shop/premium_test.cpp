@@ -249,9 +249,19 @@ TEST_F(PremiumTest, StoringEverythingTellsWhatIsLeft)
     ASSERT_TRUE(game.server()->setPlayerNumber("max_storage", mynetdata->max_storage));
     open();
     tap("Button_storage");
+    EXPECT_EQ(screen().find("もっと格納"), std::string::npos) << "collecting makes no room";
     tap("Button_dialog_storage");
+    EXPECT_TRUE(text("Message_text").starts_with("一括格納が完了しました。"));
     EXPECT_NE(game.text("Message_text").text.find("限り"), std::string::npos);
     EXPECT_FALSE(build_objects.empty());
+}
+
+TEST_F(PremiumTest, StoringEverythingSaysThatItWorkedThoughCoinsWait)
+{
+    open();
+    tap("Button_storage");
+    tap("Button_dialog_storage");
+    EXPECT_EQ(text("Message_text"), "一括格納が完了しました。\nコインを回収すると、もっと格納できます。");
 }
 
 } // namespace
