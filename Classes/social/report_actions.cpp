@@ -112,6 +112,12 @@ void socialWindow::reportSettled()
     }
 }
 
+// By the window's own request, which the next list can't overtake; its answer asks for that.
+void socialWindow::deleteReport()
+{
+    request(m_traits.deletion).notification_delete({std::exchange(m_report.notification_id, 0)});
+}
+
 // --- questions and their outcome -------------------------------------------------------------------
 
 void socialWindow::tell(const Announcement& notice, std::function<void()> closed)
@@ -262,8 +268,7 @@ void socialWindow::button_gift(engine::Widget* sender)
         m_report = *report;
         open(friendGiftPopup::create(partner, sender->tag()), [this](bool sent) {
             if (sent) {
-                reportSettled();
-                loadReports();
+                deleteReport();
             }
         });
     }
@@ -289,10 +294,7 @@ void socialWindow::button_trade_action(engine::Widget* sender)
     if (whatCanBeDone(*report) == Deed::Receive) {
         showGift(news, [this] { request(m_traits.gift).gift_unseal(m_report.external_id); });
     } else {
-        tell(news, [this] {
-            reportSettled();
-            loadReports();
-        });
+        tell(news, [this] { deleteReport(); });
     }
 }
 
@@ -324,9 +326,8 @@ void socialWindow::showTrade(const StTradeData& trade, const StFriendData& partn
                                            m_report.external_id, look.second.item, look.second.volume),
                  [this, read = whatCanBeDone(m_report) == Deed::Read](bool finished) {
                      if (finished && read) {
-                         reportSettled();
-                     }
-                     if (finished) {
+                         deleteReport();
+                     } else if (finished) {
                          loadReports();
                      }
                  });

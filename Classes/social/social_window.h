@@ -143,6 +143,7 @@ protected:
     void button_gift_cancel(engine::Widget* sender);
     void button_recieve_gift(engine::Widget* sender);
     void button_trade_action(engine::Widget* sender);
+    void deleteReport(); // the one that was acted on, and would still be listed
     void button_gift(engine::Widget* sender);
     virtual void credit(int itemId, int volume) = 0;
 

@@ -85,6 +85,11 @@ TEST_F(FriendWindow, GiftIsReceivedOnce)
     for (const standin::Item& item : booked().item) {
         EXPECT_EQ(searchItemVolume(item.item_id), item.volume) << item.item_id;
     }
+    for (const char* button :
+         {"btn_report_gift", "more0", "choose0", "Button_dialog_ok", "Button_dialog_ok"}) {
+        tap(button);
+    }
+    EXPECT_FALSE(game.find("btn_report_gift")) << "that has settled it";
 }
 
 TEST_F(FriendWindow, WithdrawnThingsComeBackOnce)
