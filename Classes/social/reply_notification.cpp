@@ -34,7 +34,7 @@ bool isFriendReport(const StNotificationData& report)
 
 bool isEventReport(const StNotificationData& report)
 {
-    return report.notice_code == "friend" || report.notice_place == kEventPlace;
+    return report.notice_place == kEventPlace;
 }
 } // namespace
 

@@ -88,7 +88,12 @@ std::vector<socialWindow::ToldReport> socialWindow::toldReports() const
     for (const StNotificationData& report : std::views::reverse(m_reports)) {
         const ReportLook* look = lookOf(report.notice_code, whatCanBeDone(report));
         const std::optional<StFriendData> sender = senderOf(report);
-        if (look && sender && belongsHere(report)) {
+        const auto asksToo = [&report](const ToldReport& newer) {
+            return kindOf(newer.report) == ReportKind::Friendship &&
+                   newer.report.disp_user_id == report.disp_user_id;
+        };
+        const bool repeated = kindOf(report) == ReportKind::Friendship && std::ranges::any_of(told, asksToo);
+        if (look && sender && belongsHere(report) && !repeated) {
             told.push_back({report, *look, *sender});
         }
     }

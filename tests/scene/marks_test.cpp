@@ -30,6 +30,13 @@ TEST_F(Marks, StayOverARestartUntilThePlayerHasLooked)
     EXPECT_EQ(engine::settings().getInt("new_present"), 1);
 }
 
+TEST_F(Marks, AFriendRequestMarksTheFriendsAlone)
+{
+    ASSERT_GT(std::ranges::count(booked().notifications, "friend", &standin::Notification::notice_code), 0);
+    EXPECT_TRUE(marked(town().widgets->Button_Friend));
+    EXPECT_FALSE(marked(town().widgets->Button_Event));
+}
+
 TEST_F(Marks, ANightAwayFromANoticeLeadsToANewLogin)
 {
     constexpr double kNight = 10 * 3600;

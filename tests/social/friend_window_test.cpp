@@ -179,6 +179,14 @@ TEST_F(FriendWindow, FriendRequestsCantBeTickedAway)
     EXPECT_EQ(rowsWith("icon_checkframe"), 0);
 }
 
+TEST_F(FriendWindow, OfTwoRequestsOfOnePlayerTheNewestIsListed)
+{
+    const std::string asking = somebody("Receive");
+    show({report("friend", 0, 0, asking), report("friend", 0, 0, asking)});
+    ASSERT_EQ(rowsWith("btn_consent_mini"), 1);
+    EXPECT_EQ(game.find("btn_consent_mini")->tag(), 1);
+}
+
 TEST_F(FriendWindow, ThingsOfSomebodyWhoIsNoFriendAnyMore)
 {
     StGiftData gift;
