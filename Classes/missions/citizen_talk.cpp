@@ -117,7 +117,7 @@ bool talk(gameScene& town, const People_Object& citizen)
     }
 }
 
-// A building that asks for repair comes before the people in front of it.
+// A building that asks for repair comes before the people in front of it, and before a raid's cloud.
 bool repairIconAt(engine::Vec2 fieldPoint)
 {
     return std::ranges::any_of(build_objects, [&](const auto& object) {
@@ -206,7 +206,7 @@ bool gameScene::select_peopleObject(int x, int y)
         taken = isUnder(person, point) &&
                 (tapEventCharacter(person) || tapRaidCharacter(*this, person) || talk(*this, person));
     }
-    return taken || tapMonster(*this, {float(x), float(y)}) || reactAt(point);
+    return taken || (!repairIconAt(point) && tapMonster(*this, {float(x), float(y)})) || reactAt(point);
 }
 
 // Over the character that a raid (7), an event (10) or a troublemaker has sent.

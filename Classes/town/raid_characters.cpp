@@ -312,6 +312,9 @@ bool tapMonster(gameScene& town, engine::Vec2 screenPoint)
 void askForRaid(gameScene& town)
 {
     const bool visit = town.isVisit();
+    if (visit && !visitsFriend()) {
+        return;
+    }
     mydata->raid_entry_point = 0;
     mydata->raid_entry_point_rare = mydata->raid_entry_rarity = visit;
     mynetdata->raid_view_kind = visit ? RAID_VIEW_FRIEND : RAID_VIEW_OWN;

@@ -12,6 +12,7 @@
 #include "scene/shows.h"
 #include "tests/town_player.h"
 #include "town/objects.h"
+#include "town/raid_characters.h"
 #include "town/raids.h"
 #include "town/town_index.h"
 
@@ -201,6 +202,24 @@ TEST_F(Raids, FriendsFollowACall)
     mynetdata->raid_next_time = 0;
     start(raid.raid_id);
     EXPECT_EQ(raid.raid_called, 0) << "friends can be called again";
+}
+
+TEST_F(Raids, ARepairIconOverTheCloudTakesItsTap)
+{
+    start(3, true);
+    ASSERT_TRUE(game.until(hallAsks));
+    town().build_view_adjust(cityHall()->grid_x, cityHall()->grid_y);
+    game.frames(5);
+    Build_Object& house = **std::ranges::find_if(build_objects, [](const auto& object) {
+        return object->build_type == BUILD_BUILDING && object->instance_id > 0;
+    });
+    house.setTexture_coinIcon(ICON_BROKEN, true);
+    const engine::Vec2 cloud = cityHall()->sprite->child("city_loop")->toStage(engine::Vec2{0, 150});
+    house.icon_sprite->setPosition(town().fieldLayer->fromStage(cloud));
+    EXPECT_TRUE(game.tap(cloud.x, cloud.y));
+    settle();
+    EXPECT_FALSE(pageIsOpen());
+    EXPECT_EQ(text("Title_text"), "Repair");
 }
 
 TEST_F(Raids, WhatIsNotFinishedInTimeIsLost)
@@ -418,6 +437,9 @@ TEST_F(Raids, OnlyFriendsAskForHelp)
     ASSERT_TRUE(game.until([&] { return raidAsks() && siteAsks(); }, 20));
     game_cont->game_friend_del("20000002");
     EXPECT_TRUE(game.until([&] { return !raidAsks() && !siteAsks(); }, 5));
+    askForRaid(town()); // as a tap on the cloud or the troublemaker does
+    settle();
+    EXPECT_FALSE(pageIsOpen());
 }
 
 TEST_F(Raids, AFriendIsHelpedOnce)
