@@ -93,6 +93,12 @@ engine::ScrollView* stripView(const gameScene& town)
     return strip ? strip->find<engine::ScrollView>("ScrollView_small") : nullptr;
 }
 
+engine::ScrollView* largeView(const engine::Node* window)
+{
+    const engine::Node* holder = window ? window->child("ScrollView_null") : nullptr;
+    return holder ? holder->find<engine::ScrollView>("ScrollView_big") : nullptr;
+}
+
 // By one view, ending with a whole cell at the edge.
 void jumpStrip(const gameScene& town, int way)
 {
@@ -140,15 +146,16 @@ void turnPage(gameScene& town, int way)
 ListWindow::ListWindow(gameScene& town, int entries)
     : m_town(town), m_strip(town.main_Build_UI->child(kStripTag)),
       m_window(town.main_Build_UI->child(kLargeTag)),
-      m_view(mydata->list_big ? m_window->child("ScrollView_null")->find<engine::ScrollView>("ScrollView_big")
-                              : stripView(town)),
+      m_view(mydata->list_big ? largeView(m_window) : stripView(town)),
       m_cell(engine::make<engine::Sprite>(mydata->list_big ? "res/mainmenu/big_list_state.png"
                                                            : "res/mainmenu/small_list_state.png")
                  ->size()),
-      m_entries(entries), m_end(entries), m_large(mydata->list_big)
+      m_entries(entries), m_end(m_view ? entries : 0), m_large(mydata->list_big)
 {
-    m_view->removeAllChildren();
-    m_view->setInnerSize(m_view->size());
+    if (m_view) {
+        m_view->removeAllChildren();
+        m_view->setInnerSize(m_view->size());
+    }
     if (town.scrollBar) {
         std::exchange(town.scrollBar, nullptr)->removeFromParent();
     }
@@ -168,17 +175,20 @@ ListWindow::ListWindow(gameScene& town, int entries)
 
 engine::Node* ListWindow::panel(int tag) const
 {
-    return m_window->child(tag);
+    return m_window ? m_window->child(tag) : nullptr;
 }
 
 engine::Node* ListWindow::panel(std::string_view name) const
 {
-    return m_window->child(name);
+    return m_window ? m_window->child(name) : nullptr;
 }
 
 // Makes room for the cells that are shown.
 void ListWindow::lay()
 {
+    if (!m_view) {
+        return;
+    }
     if (!m_large) {
         m_view->setInnerSize({float(m_entries) * (m_cell.width + kStripGap), m_view->size().height});
         m_view->jumpToLeft();
@@ -241,6 +251,9 @@ void ListWindow::show()
               mode != SCENE_STORAGE_LIST && mode != SCENE_STORAGE_PLACE);
     setBright(m_town.widgets->Button_change_temp, mode != SCENE_STOCK_LIST && mode != SCENE_STOCK_PLACE);
 
+    if (!m_view) {
+        return;
+    }
     listenToTaps(m_town, *m_view);
     m_town.scrollBar = ScrollBarView::create(m_view, 0, 1);
     m_view->onScroll([&town = m_town](engine::ScrollView&, engine::ScrollEvent event) {
@@ -252,7 +265,7 @@ void ListWindow::show()
 
 void ListWindow::tellEmpty(const char* key, const char* japanese) const
 {
-    if (m_entries > 0) {
+    if (m_entries > 0 || !m_view) {
         return;
     }
     const std::string text = localText(key, japanese);

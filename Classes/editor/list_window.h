@@ -49,8 +49,8 @@ private:
     gameScene& m_town;
     engine::Node* m_strip;
     engine::Node* m_window;
-    engine::ScrollView* m_view;
-    engine::Size m_cell; // of a cell's picture
+    engine::ScrollView* m_view; // a downloaded layout may lack any of these
+    engine::Size m_cell;        // of a cell's picture
     int m_entries, m_first = 0, m_end;
     bool m_large;
 };

@@ -1,4 +1,5 @@
 #include "editor/placing.h"
+#include "engine/layout.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"
 #include "records/combine_records.h"
@@ -199,6 +200,28 @@ TEST_F(Building, RebuildingNeedsTheRightNeighbours)
 // ---- as a player does it ----
 
 using BuildingPlay = TownPlayer;
+
+TEST_F(BuildingPlay, ALayoutThatLacksAListCanBeOpenedAndLeft)
+{
+    engine::noteMissedLayoutNames(false);
+    press("Button_Menu");
+    for (const char* lacking :
+         {"ScrollView_big", "ScrollView_null", "Panel_big", "ScrollView_small", "#29"}) {
+        SCOPED_TRACE(lacking);
+        const engine::Ref<engine::Node> node(game.find(lacking));
+        ASSERT_TRUE(node && node->liesIn(*town().main_Build_UI));
+        engine::Node* parent = node->parent();
+        node->removeFromParent();
+        for (const char* list : {"Button_Build", "Button_Strage"}) {
+            press(list);
+            press("Button_Big_Cancel"); // to the strip
+            press("Button_Cancel");
+            press("Button_build_close");
+            EXPECT_EQ(mydata->scene_mode, SCENE_PLAY);
+        }
+        parent->add(node);
+    }
+}
 
 TEST_F(BuildingPlay, AHouseStandsAfterARestart)
 {
