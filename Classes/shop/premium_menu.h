@@ -78,6 +78,7 @@ private:
     static std::string itemName(int item_id);
 
     // --- trade_dialog.cpp ---
+    static bool hasPrice(const itemShopData& offer); // in a currency that the game knows
     void set_itemDialog(int row);
     void askForBuilding(const ShopData& offer);
     void askForTicket(const itemShopData& offer);

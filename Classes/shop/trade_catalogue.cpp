@@ -92,9 +92,12 @@ std::string gamePremiumMenu::itemName(int item_id)
 void gamePremiumMenu::wireCatalogue()
 {
     for (const picojson::value& row : masterRows("master_item_shop")) {
-        item_shop_data.push_back({columnInt(row, "item_shop_display_id"), columnInt(row, "item_id"),
-                                  columnText(row, "shop_type"), columnInt(row, "item_price"),
-                                  columnInt(row, "item_purchaselimit")});
+        const itemShopData offer{columnInt(row, "item_shop_display_id"), columnInt(row, "item_id"),
+                                 columnText(row, "shop_type"), columnInt(row, "item_price", -1),
+                                 columnInt(row, "item_purchaselimit")};
+        if (hasPrice(offer) && findMasterRow("master_item", "item_id", offer.item_id)) {
+            item_shop_data.push_back(offer);
+        }
     }
     for (const auto& [name, tab] :
          {std::pair{"Button_itemBuilding", Buildings}, {"Button_itemTicket", Tickets}}) {

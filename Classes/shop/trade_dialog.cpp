@@ -91,6 +91,11 @@ void showObject(engine::Node* panel, int object_id, int level)
 
 } // namespace
 
+bool gamePremiumMenu::hasPrice(const itemShopData& offer)
+{
+    return purseOf(offer) && offer.item_price >= 0;
+}
+
 void gamePremiumMenu::set_itemDialog(int row)
 {
     if (m_state == Buildings && row >= 0 && row < std::ssize(shopdata)) {

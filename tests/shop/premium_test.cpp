@@ -208,6 +208,19 @@ TEST_F(PremiumTest, RefusedTradesCostNothing)
     expectAgreement();
 }
 
+TEST_F(PremiumTest, BrokenRowsAreNotOffered)
+{
+    picojson::array& rows = getMasterArray("master_item_shop");
+    rows[0].get<picojson::object>().erase("item_id");
+    rows[1].get<picojson::object>().erase("item_price");
+    rows[2].get<picojson::object>()["shop_type"] = picojson::value("shells");
+    open();
+    tap("Button_trade");
+    tap("Button_itemTicket");
+    EXPECT_EQ(game.find<engine::ScrollView>("ScrollView_itemList")->inner().children().size(),
+              rows.size() - 3);
+}
+
 TEST_F(PremiumTest, WhatIsMissingIsNamed)
 {
     const struct
