@@ -72,6 +72,12 @@ std::string listed(const SatisfactionTable& table, int count)
     return text;
 }
 
+// With one of the tables empty, every town would count as one without people.
+bool hasTables()
+{
+    return !array_subb.empty() && total(category_limit) > 0 && total(subcategory_limit) > 0;
+}
+
 bool townIsBusy()
 {
     return mydata->mission_window_level > 0 || mydata->result_effect || isDialogOpen() ||
@@ -127,7 +133,7 @@ bool reportSatisfaction(const Satisfaction& satisfaction)
 {
     MyNetData& net = *mynetdata;
     shown_town.population = std::max(shown_town.population, 0);
-    if (townIsBusy() || !shown_town.town_is_whole) {
+    if (townIsBusy() || !shown_town.town_is_whole || !hasTables()) {
         return false;
     }
     const int capped = total(satisfaction.category), overflow = total(satisfaction.overflow);

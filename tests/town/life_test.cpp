@@ -109,6 +109,15 @@ TEST_F(TownTest, SatisfactionIsCappedAndReportedOnce)
         put(HOUSE, 4 * i, 0);
     }
     mydata->frame_step = 180;
+    const auto expectNoneWithout = [this](auto& table) {
+        const auto whole = std::exchange(table, {});
+        m_town->check_building_data();
+        EXPECT_EQ(queued("satisfaction_update"), 0) << "it would tell of nobody";
+        table = whole;
+    };
+    expectNoneWithout(category_limit);
+    expectNoneWithout(subcategory_limit);
+    expectNoneWithout(array_subb);
     m_town->check_building_data();
     EXPECT_EQ(mynetdata->satisfaction_total, 30) << "what the caps cut off counts as overflow";
     m_town->check_building_data();
