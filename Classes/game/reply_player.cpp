@@ -395,12 +395,20 @@ void readItems(const ReplyObject& status)
 void readAwards(const ReplyObject& status)
 {
     std::map<int, int> steps;
-    readEach(status.objects("award"), "awards", [&](const ReplyObject& row) {
-        steps.try_emplace(row.number("award_id"), row.number("award_step"));
+    const std::vector<ReplyObject> rows = status.objects("award");
+    std::vector<int> named;
+    readEach(rows, "awards", [&](const ReplyObject& row) {
+        named.push_back(row.number("award_id"));
+        steps.try_emplace(named.back(), row.number("award_step"));
     });
+    const bool nameless = named.size() < rows.size(); // that row may be about any of those without one
     const bool ranks_known = std::exchange(master_award.ranks_known, true);
     for (const auto& award : master_award.awards) {
         const auto step = steps.find(award->award_id);
+        award->unread = step == steps.end() && (nameless || std::ranges::count(named, award->award_id) > 0);
+        if (award->unread) { // it counts on, for a later start to report
+            award->award_step = std::max(award->award_step, keptCount(Counter::Award, award->award_id));
+        }
         if (step == steps.end()) {
             continue;
         }

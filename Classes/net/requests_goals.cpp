@@ -104,13 +104,16 @@ void connection::award_add(int award_id, int times)
     if (StMasterAward* award = awardBelow(std::numeric_limits<int>::max(), award_id)) {
         times = award->award_step = toInt(double(award->award_step) + times);
         keepCount(Counter::Award, award_id, times);
+        if (award->unread) {
+            return;
+        }
     }
     queueGameRequest("award_clear", {{"award_id", award_id}, {"achievement_value", times}});
 }
 
 void connection::award_best(int award_id, int value)
 {
-    if (StMasterAward* award = awardBelow(value, award_id)) {
+    if (StMasterAward* award = awardBelow(value, award_id); award && !award->unread) {
         award->award_step = value;
         queueGameRequest("award_clear", {{"award_id", award_id}, {"achievement_value", value}});
     }

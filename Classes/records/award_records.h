@@ -17,6 +17,7 @@ struct StMasterAward
     int award_step = 0;  // times done
     int agreed_step = 0; // of these the server knows
     int award_rank = 0;  // reached, 0 to kTopRank
+    bool unread = false; // the server's count is damaged: a report might lower it
 };
 
 struct StMasterAwardCondition

@@ -11,6 +11,7 @@
 #include "records/catalogue_lookups.h"
 #include "records/city_records.h"
 #include "records/event_records.h"
+#include "records/kept_counts.h"
 #include "records/limits.h"
 #include "records/mission_records.h"
 #include "records/people_object.h"
@@ -626,6 +627,32 @@ TEST_F(ReplyTest, ADamagedAwardCostsItselfAlone)
     m_layer->add(engine::make<Window>())->net.award_get(); // what the Awards window asks
     run();
     EXPECT_EQ(mynetdata->dialog_count, 0);
+}
+
+TEST_F(ReplyTest, NoLowerCountIsReportedForADamagedAward)
+{
+    m_world.player.award = {{AWARD_CLEANED, 50}, {AWARD_POPULATION, 10}};
+    for (const char* damaged : {"award_step", "award_id"}) {
+        SCOPED_TRACE(damaged);
+        m_change = [damaged](const std::string& api, picojson::object& reply) {
+            EXPECT_NE(api, "award_clear");
+            if (api != "user_get") {
+                return;
+            }
+            auto& rows = member(member(reply, "data"), "UserStatusData")["award"].get<picojson::array>();
+            rows.front().get<picojson::object>()[damaged] = picojson::value("?");
+        };
+        keepCount(Counter::Award, AWARD_CLEANED, 20);
+        m_town->clearGameData(false);
+        loadTown();
+        game_cont->award_best(AWARD_CLEANED, 30);
+        game_cont->award_add(AWARD_CLEANED, 1);
+        ASSERT_EQ(queued(), "");
+        EXPECT_GT(keptCount(Counter::Award, AWARD_CLEANED), 20);
+        game_cont->award_add(AWARD_POPULATION, 1);
+        EXPECT_EQ(queued(), "award_clear") << "the others go on";
+        connection::json_clear();
+    }
 }
 
 TEST_F(ReplyTest, WhatWasReceivedIsStoredThoughADeedWaits)
