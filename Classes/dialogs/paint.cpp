@@ -15,7 +15,6 @@
 
 namespace {
 
-constexpr int kColors = 5;
 constexpr float kPictureWidth = 144, kPictureHeight = 115.2f;
 
 int levelOf(const gameDialog& dialog)
@@ -71,7 +70,7 @@ void button_color_Action(gameDialog& dialog, engine::Widget* sender)
 {
     int& color = chosenColor(dialog);
     color += sender && sender->tag() == 0 ? -1 : 1;
-    color = color < 1 ? kColors : color > kColors ? 1 : color;
+    color = color < 1 ? kBuildingColors : color > kBuildingColors ? 1 : color;
     showChoice(dialog);
     playSound(SE_DECIDE);
 }

@@ -30,6 +30,7 @@
 #include "scene/steps.h"
 #include "scene/town_widgets.h"
 #include "scene/tutorial.h"
+#include "town/harvest.h"
 
 #include <algorithm>
 
@@ -202,7 +203,7 @@ void startTimers(Build_Object& object, const ReplyObject& row)
 
     object.dirt_frames = engine::random31() % kDirtSpread;
     object.dirt_interval = framesOf(searchImageCleanCheckTime(object.object_id, object.grade));
-    object.clean_count = row.number("clean_count");
+    object.clean_count = std::clamp(row.number("clean_count"), 0, kMostCleanings);
 }
 
 void showState(Build_Object& object, const ReplyObject& row)
@@ -270,7 +271,7 @@ void readStorage(gameScene& town, const ReplyObject& status)
         }
     };
     readEach(status.objects("storage"), "stored buildings", [&](const ReplyObject& row) {
-        store(row, row.number("object_id"), row.number("grade"), row.number("color"));
+        store(row, row.number("object_id"), readGrade(row), readColor(row));
     });
     readEach(status.objects("central_object_storage"), "stored decorations",
              [&](const ReplyObject& row) { store(row, searchImageCastumID(row.number("object_id")), 1, 1); });

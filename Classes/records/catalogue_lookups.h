@@ -47,6 +47,7 @@ int searchImageBuildType(int id);                 // BuildType
 int searchImageBuildCategory(int id);             // subcategory
 int searchImageBuildCategoryType(int id);         // category
 bool isDecor(int id);                             // decorations and roads, which have one level
+inline constexpr int kBuildingColors = 5;
 bool hasColors(int id);
 int searchImageBuildCost(int id);
 int searchImageBuildUseStamina(int id);

@@ -57,7 +57,7 @@ void keepToLimit(int map, int subcategory)
 
 void addSatisfaction(int map, const ReplyObject& building)
 {
-    const int object = building.number("object_id"), grade = building.number("grade");
+    const int object = building.number("object_id"), grade = readGrade(building);
     const int subcategory = searchImageBuildCategory(object);
     if (searchImageBuildCategoryType(object) > CATEGORY_ROAD || !onMap(map) || subcategory < 0 ||
         subcategory >= kSatisfactionIds) {
@@ -67,6 +67,17 @@ void addSatisfaction(int map, const ReplyObject& building)
     keepToLimit(map, subcategory);
 }
 } // namespace
+
+int readGrade(const ReplyObject& building)
+{
+    return std::max(std::min(building.number("grade"), searchImageUpgradeMax(building.number("object_id"))),
+                    1);
+}
+
+int readColor(const ReplyObject& building)
+{
+    return std::clamp(building.number("color"), 1, kBuildingColors);
+}
 
 std::optional<ReplyObject> readCities(const ReplyObject& status)
 {
@@ -151,7 +162,7 @@ bool placeBuildings(gameScene& town, const ReplyObject& city,
         const bool read = placeRow(town, [&] {
             placed(town.set_buildObject_init(row.number("instance_id"), row.number("object_id"),
                                              cellOf(row, "x"), cellOf(row, "y"), row.number("direction"),
-                                             row.number("grade"), row.number("color")),
+                                             readGrade(row), readColor(row)),
                    row);
         });
         whole = whole && read;

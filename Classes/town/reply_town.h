@@ -12,6 +12,10 @@ struct Build_Object;
 // What the replies about a town have in common, whether it is the player's own or a visited one. `status` is
 // the block with all that the server knows of its owner.
 
+// Of a building, placed or stored: the nearest that it can have.
+int readGrade(const ReplyObject& building);
+int readColor(const ReplyObject& building);
+
 // The cities by map; returns the one of the map on show.
 std::optional<ReplyObject> readCities(const ReplyObject& status);
 void readSatisfactionCaps(); // of the player's city level

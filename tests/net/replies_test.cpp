@@ -26,6 +26,7 @@
 #include "records/town.h"
 #include "shop/gacha_confirm.h"
 #include "standin/server/company.h"
+#include "town/harvest.h"
 
 #include <algorithm>
 #include <cctype>
@@ -155,6 +156,25 @@ TEST_F(ReplyTest, ABuildingThatCannotBeReadIsLeftOut)
     };
     loadTown();
     EXPECT_FALSE(shown_town.town_is_whole);
+}
+
+TEST_F(ReplyTest, ABuildingsCountsAreKeptToWhatItCanHave)
+{
+    auto& buildings = m_world.player.cities.front().buildings;
+    auto& house = *std::ranges::find_if(buildings, [](const auto& one) { return hasColors(one.object_id); });
+    for (const int count : {std::numeric_limits<int>::max(), -7}) {
+        house.clean_count = house.grade = house.color = count;
+        m_world.player.storage = {{9001, house.object_id, count, count}};
+        m_world.player.central_object_storage.clear();
+        m_town->clearGameData(false);
+        loadTown();
+        const Build_Object *standing = placed(house.instance_id), *stored = strage_objects.at(0).get();
+        EXPECT_EQ(standing->clean_count, count > 0 ? kMostCleanings : 0);
+        for (const Build_Object* object : {standing, stored}) {
+            EXPECT_EQ(object->grade, count > 0 ? searchImageUpgradeMax(house.object_id) : 1);
+            EXPECT_EQ(object->color, count > 0 ? 5 : 1);
+        }
+    }
 }
 
 // Every cell of a list's last row: of tables with a header, and of lists of objects.
