@@ -83,7 +83,7 @@ void completeSiteStep(gameScene* town)
 {
     const int step = mynetdata->area_step;
     if (step >= 0 && step < static_cast<int>(master_site_mission.size())) {
-        master_site_mission[step]->progress_value = master_site_mission[step]->clear_action_value;
+        master_site_mission[step]->step_count = master_site_mission[step]->step_num;
     }
     if (town) {
         town->checkAreaBuild();

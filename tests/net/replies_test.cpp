@@ -630,6 +630,16 @@ TEST_F(ReplyTest, SitesOpenStepByStep)
         EXPECT_EQ(site.step_count, step);
         EXPECT_EQ(mydata->scene_mode, effect ? SCENE_SITE_EFFECT : SCENE_PLAY);
     }
+    site.step_count = 1;
+    mydata->site_complete_pending = false;
+    m_change = [](const std::string&, picojson::object& reply) { // friends have sent the rest
+        reply["result"] = picojson::value("false");
+        reply["error"] = picojson::value(2171.0);
+    };
+    game_cont->unlock_site_step(site.site_unlock_id);
+    run();
+    EXPECT_EQ(site.step_count, site.step_num);
+    m_change = nullptr;
     mynetdata->area_step = 4711; // no such site: nothing happens, the request is done
     game_cont->unlock_site_step(site.site_unlock_id);
     run();
