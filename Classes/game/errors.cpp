@@ -98,16 +98,18 @@ void completeSiteStep(gameScene* town)
 bool tryPasswordSent()
 {
     const engine::Settings& settings = engine::settings();
-    const std::vector<std::string> known =
-        split(settings.getString("password") + " " + settings.getString("passwords_sent"), ' ');
+    std::vector<std::string> known{percentEnc(settings.getString("password"))}; // each once, as it travels
+    for (const std::string& sent : split(settings.getString("passwords_sent"), ' ')) {
+        if (std::ranges::find(known, sent) == known.end()) {
+            known.push_back(sent);
+        }
+    }
     picojson::value& old = picoobj.front().members.at("old_pass");
-    const auto tried = std::find_if(known.rbegin(), known.rend(), [&](const std::string& password) {
-        return percentEnc(password) == old.to_str();
-    });
-    if (tried == known.rbegin() || tried == known.rend()) {
+    const auto tried = std::ranges::find(known, old.to_str());
+    if (tried == known.end() || std::next(tried) == known.end()) {
         return false;
     }
-    old = picojson::value(percentEnc(*std::prev(tried)));
+    old = picojson::value(*std::next(tried));
     mynetdata->game_state = CONNECT_IDLE;
     return true;
 }

@@ -8,6 +8,7 @@
 #include "records/player_records.h"
 #include "records/purchase.h"
 #include "records/session.h"
+#include "records/text.h"
 #include "records/town.h"
 
 #include <algorithm>
@@ -56,7 +57,8 @@ void connection::login_migration(const std::string& private_user_id, const std::
 void connection::change_pass(const std::string& old_password, const std::string& new_password)
 {
     engine::Settings& settings = engine::settings(); // the answer may get lost: see game/errors.cpp
-    settings.setString("passwords_sent", settings.getString("passwords_sent") + new_password + " ");
+    settings.setString("passwords_sent",
+                       settings.getString("passwords_sent") + percentEnc(new_password) + " ");
     settings.flush();
     queueGameRequest("change_pass", {{"old_pass", old_password}, {"new_pass", new_password}});
     mynetdata->new_pass = new_password;

@@ -191,13 +191,24 @@ TEST_F(Town, TheWayToTheTitleWaitsForTheLastDeeds)
 
 TEST_F(Town, APasswordCanBeSetThoughTheAnswerToTheLastWasLost)
 {
-    game_cont->change_pass("", "secret1");
-    game.settle();
-    engine::settings().setString("password", ""); // as if it hadn't come
-    engine::settings().setString("passwords_sent", "secret1 ");
-    game_cont->change_pass("", "secret2");
-    game.settle();
-    EXPECT_EQ(engine::settings().getString("password"), "secret2");
+    engine::Settings& settings = engine::settings();
+    const struct
+    {
+        const char *lost, *next;
+    } cases[] = {
+        {"secret1", "secret2"}, {"my secret", "100% new"}, {"secret3", "100% new"}}; // the old one again
+    for (const auto& [lost, next] : cases) {
+        const std::string old = settings.getString("password");
+        game_cont->change_pass(old, lost);
+        const std::string sent = settings.getString("passwords_sent");
+        game.settle();
+        settings.setString("password", old); // as if it hadn't come
+        settings.setString("passwords_sent", sent);
+        game_cont->change_pass(old, next);
+        game.settle();
+        ASSERT_TRUE(picoobj.empty()) << lost;
+        EXPECT_EQ(settings.getString("password"), next);
+    }
 }
 
 TEST_F(Town, TextsFollowTheLanguage)
