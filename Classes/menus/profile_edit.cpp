@@ -373,7 +373,9 @@ bool gameProfile::refused(const std::string& api)
     }
     if (gameProfile* window = sharedGameProfile()) {
         (name ? window->profile_name_state : window->profile_comment_state) = kRefused;
-        (name ? window->m_nameText : window->m_commentText)->setText(name ? savedNickname() : savedComment());
+        std::string& typed = name ? window->m_nickname : window->m_comment;
+        typed = name ? savedNickname() : savedComment();
+        (name ? window->m_nameText : window->m_commentText)->setText(typed);
     }
     return true;
 }

@@ -116,6 +116,9 @@ TEST_F(Profile, OnlyTheRefusedTextComesBack)
     EXPECT_EQ(game.text("Text_nickname").text, before);
     EXPECT_EQ(game.text("Text_message").text, "Hello");
     EXPECT_EQ(shown_town.profile_comment, "Hello");
+    tap("Button_nickname");
+    EXPECT_EQ(text("editBox"), before);
+    tap("Profile_input/Button_cancel");
     save(); // nothing is left to send
     EXPECT_EQ(sent("profile_name") + sent("profile_comment"), 0);
     EXPECT_FALSE(editing());
