@@ -25,6 +25,7 @@
 #include "social/board.h"
 #include "social/event_window.h"
 #include "social/friend_window.h"
+#include "town/objects.h"
 #include "widgets/button_anm.h"
 
 namespace {
@@ -113,7 +114,7 @@ void gameScene::button_option_Action(engine::Widget*)
     openNew<gameOption>(*this);
 }
 
-// With its mark on, a raid stands by: the tap lets it begin.
+// With its mark on, a raid stands by: the tap lets it begin, where there is a city hall for it.
 void gameScene::button_raid_mission_Action(engine::Widget*)
 {
     if (!takesTapAtStart(*this)) {
@@ -121,7 +122,7 @@ void gameScene::button_raid_mission_Action(engine::Widget*)
     }
     const engine::Node* mark = widgets->Button_Raid ? widgets->Button_Raid->child("btn_new_shop") : nullptr;
     const int raid = mydata->raid_standby_id;
-    if (!mark || !mark->visible()) {
+    if (!mark || !mark->visible() || !cityHall()) {
         openOver(gameMissionDialog::create(MISSION_LIST), Z_WINDOW);
     } else if (mydata->scene_mode == SCENE_PLAY && raid >= 0 && raid < std::ssize(master_raid)) {
         setIndicator(0);

@@ -360,6 +360,9 @@ TEST_F(Raids, NoneBreaksOutWithoutACityHallBeforeItsTimeOrInASmallTown)
     expectNone(mynetdata->raid_next_time, mynetdata->server_time + 60);
     expectNone(raidById(1)->unlock_level, mynetdata->city_lv + 1);
     breakOut(1);
+    town().takeObjectOut(*cityHall()); // as on the other map
+    tap("Button_Raid");
+    EXPECT_EQ(sent("raid_start"), 0) << "nor does one begin that was offered before";
 }
 
 TEST_F(Raids, ARefusedStartLeavesTheWayFree)
