@@ -310,7 +310,9 @@ void gameScene::build_finish(const Price& each)
         if (fromStorage()) {
             comesFromStorage(*object, each);
         } else if (mydata->scene_mode == SCENE_STOCK_PLACE) {
-            reportPlaces({object.get()});
+            if (!standsAsBefore(object.get())) {
+                reportPlaces({object.get()});
+            }
         } else {
             comesFromShop(*object, locations);
         }

@@ -328,6 +328,7 @@ TEST_F(Design, ParkedObjectsKeepWhatTheyAre)
     build_list_objects[0][std::size_t(mydata->list_tab)] = HOUSE;
     m_town->select_tmpstockObject(0, 0, 0);
     ASSERT_EQ(mydata->scene_mode, SCENE_STOCK_PLACE);
+    objectInHand()->grid_x = 6;
     m_town->build_finish();
     EXPECT_TRUE(tmpstock_objects.empty());
     ASSERT_EQ(build_objects.size(), 1u);
@@ -336,6 +337,15 @@ TEST_F(Design, ParkedObjectsKeepWhatTheyAre)
               (std::vector{77, 3, 2, 123}));
     EXPECT_EQ(queued("user_build_design2"), 1);
     EXPECT_EQ(queued("user_build_object2"), 0);
+
+    tmpstock_objects.push_back(build_objects[0]);
+    m_town->takeObjectOut(back);
+    mydata->scene_mode = SCENE_STOCK_LIST;
+    m_town->select_tmpstockObject(0, 0, 0);
+    objectInHand()->grid_x = back.saved_grid_x;
+    objectInHand()->grid_y = back.saved_grid_y;
+    m_town->build_finish();
+    EXPECT_EQ(queued("user_build_design2"), 1) << "on its own cell it hasn't moved";
     m_town->widgets->Button_temp_mode = nullptr;
 }
 
