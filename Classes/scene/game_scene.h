@@ -11,6 +11,7 @@
 
 #include <cstddef>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -218,7 +219,8 @@ public:
     bool pays(const Price& price);       // the same, and takes it
     bool select_buildElc(int object_id); // whether it needs electricity
     // Whether there is enough for one more, with what others set free; else a dialog tells.
-    bool hasPowerFor(int object_id, int grade, int freed = 0);
+    // Where others go for it, what stands then must have enough, even if it uses none itself.
+    bool hasPowerFor(int object_id, int grade, std::optional<int> freed = {});
     void showNotCoin();
     void showNotElc();
     void showNotElcPoint();

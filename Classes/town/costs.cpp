@@ -107,10 +107,11 @@ bool gameScene::select_buildElc(int object_id)
     return searchImageElcUse(object_id, 1) > 0;
 }
 
-bool gameScene::hasPowerFor(int object_id, int grade, int freed)
+bool gameScene::hasPowerFor(int object_id, int grade, std::optional<int> freed)
 {
-    if (!select_buildElc(object_id) ||
-        shown_town.energy_supply >= getBuildElcUse() - freed + searchImageElcUse(object_id, grade)) {
+    if ((!freed && !select_buildElc(object_id)) ||
+        shown_town.energy_supply >=
+            getBuildElcUse() - freed.value_or(0) + searchImageElcUse(object_id, grade)) {
         return true;
     }
     showNotElc();

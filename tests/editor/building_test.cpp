@@ -185,6 +185,21 @@ TEST_F(Building, Combinations)
     }
 }
 
+TEST_F(Building, NothingIsCombinedInATownThatStaysOverdrawn)
+{
+    recipe({HOUSE, FACTORY}, TREE); // which uses no power
+    put(HOUSE, 0, 0);
+    put(FACTORY, 2, 1);
+    put(HOUSE, 0, 10); // uses 3
+    mydata->scene_mode = SCENE_DESIGN_SELECTED;
+    ASSERT_TRUE(m_town->check_combine_all(0));
+    for (const int supply : {3, 2}) {
+        shown_town.energy_supply = supply;
+        Price price;
+        EXPECT_EQ(m_town->check_combine(price), supply == 3);
+    }
+}
+
 TEST_F(Building, RebuildingNeedsTheRightNeighbours)
 {
     table("master_object_rebuild_condition",
