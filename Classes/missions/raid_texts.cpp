@@ -62,15 +62,17 @@ void showPart(engine::Node& page, const char* name, bool visible)
     showNodes({page.child(name)}, visible);
 }
 
-// It runs on while the page is open.
-void setTimeLeft(engine::Node& page, const std::string& end)
+// It runs on while the page is open, unless the raid is over.
+void setTimeLeft(engine::Node& page, const std::string& end, bool over = false)
 {
     const auto show = [&page, end] {
         return setChildText(&page, "Text_limit", formatDatetimeText(int(ServerTime::sub_time2(end))));
     };
     if (engine::Node* text = show()) {
         text->stopActions();
-        text->run(engine::repeatForever(engine::sequence({engine::delay(1), engine::call(show)})));
+        if (!over) {
+            text->run(engine::repeatForever(engine::sequence({engine::delay(1), engine::call(show)})));
+        }
     }
 }
 
@@ -169,7 +171,8 @@ void fillRaidNotice(engine::Node& page, const MASTER_RAID& raid, MissionMode mod
     setLabels(page, kPageLabels);
     setChildText(&page, "Text_norma", raid.raid_detail);
     setStamina(page, raid, mode);
-    setTimeLeft(page, (mode == MISSION_RAID_OUTBREAK ? ownTown() : shown_town).raid_end_date);
+    setTimeLeft(page, (mode == MISSION_RAID_OUTBREAK ? ownTown() : shown_town).raid_end_date,
+                mode == MISSION_RAID_RESULT);
     setChildText(&page, "Text_123", raid.raid_caption_01);
     setChildText(&page, "Text_effect", raid.raid_caption_02);
     setChildText(&page, "Text_effect_Copy", raid.raid_caption_03);
@@ -178,6 +181,8 @@ void fillRaidNotice(engine::Node& page, const MASTER_RAID& raid, MissionMode mod
                              : Label{"Text_norma_Copy_Copy_Copy_Copy_Copy", "ls03072", "クリア報酬："});
     if (mode == MISSION_RAID_FRIENDOUTBREAK) {
         setChildText(&page, "Text_friend", raid.raid_character_detail);
+    } else if (mode == MISSION_RAID_RESULT && !forHelper) {
+        setChildText(&page, "Text_friend", "");
     } else {
         setLabel(page, forHelper ? Label{"Text_friend", "ls01078", "※報酬はプレゼントBOXに格納しました。"}
                                  : Label{"Text_friend", "ls03071", "フレンドと協力して問題を解決しよう！"});

@@ -526,6 +526,10 @@ TEST_F(Raids, OneIsFoughtFromItsOutbreakToItsReward)
     const int panels = mynetdata->user_panel_data.front()->panel_count;
     enterRaid();
     shot("07_result");
+    const std::string left = text("Text_limit");
+    game.frames(60);
+    EXPECT_EQ(text("Text_limit"), left);
+    EXPECT_EQ(text("Text_friend"), "");
     const int hallPoints = mynetdata->cityhall_point;
     tap("Button_ok");
     game.frames(120);
