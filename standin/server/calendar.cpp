@@ -51,7 +51,7 @@ std::string shifted(const std::string& date, int months)
     constexpr size_t kDay = 8, kHour = 10;
     const int month = monthOf(date) + months;
     const auto last = std::chrono::year(month / 12) / (month % 12 + 1) / std::chrono::last;
-    char text[16];
+    char text[32];
     std::snprintf(text, sizeof text, "%04d-%02d-%02d", month / 12 % 10000, month % 12 + 1,
                   std::min(std::atoi(date.c_str() + kDay), int(unsigned(last.day()))));
     return text + date.substr(kHour);

@@ -283,7 +283,7 @@ TEST_P(StoragePlay, Presents)
     game.tap(80, 330);
     ASSERT_TRUE(game.settle());
     shot("received");
-    EXPECT_EQ(text("Message_text"), GetParam() == "en" ? "A gift" : "贈り物");
+    EXPECT_EQ(text("Message_text"), options.lang == "en" ? "A gift" : "贈り物");
     press("Button_dialog_ok");
     ASSERT_TRUE(game.settle());
     EXPECT_EQ(present_list.size(), presents - 1);
