@@ -160,7 +160,12 @@ int backToTitle(gameDialog&)
         return SE_DECIDE;
     }
     town->scheduleUpdate(); // sends it
-    town->every(0, kLastDeeds, [=](float) { isWaiting() ? town->setIndicator(0) : leave(); });
+    town->busy_elsewhere = true;
+    town->every(0, kLastDeeds, [=](float) {
+        if (!isWaiting()) {
+            leave();
+        }
+    });
     return SE_DECIDE;
 }
 

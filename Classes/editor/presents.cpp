@@ -58,7 +58,6 @@ void showReceiveAll(gameScene& town, const ListWindow& list)
 void endReceiving(gameScene& town)
 {
     mydata->present_receive_all = false;
-    town.removeIndicator();
     gameDialog::create(DIALOG_PRESENTS_RECEIVED, localText("ls04001", "プレゼント受取確認"),
                        std::exchange(mydata->present_left_behind, false)
                            ? localText("ls04011", "倉庫に入りきらない\nプレゼントがあります。")
@@ -110,7 +109,6 @@ void gameScene::button_present_Action(engine::Widget*)
 void gameScene::set_presentBox()
 {
     if (mydata->scene_mode != SCENE_PRESENTS) {
-        removeIndicator();
         return;
     }
     const int count = int(present_list.size());
@@ -132,7 +130,6 @@ void gameScene::set_presentBox()
                     {{"Text_6_Copy_Copy_Copy", "ls05010", "※プレゼントボックスの保存期限は無期限です。"},
                      {"Text_6_Copy_Copy", "ls05011", "建物は倉庫の制限数を超えて受け取りできません。"}});
     showReceiveAll(*this, list);
-    removeIndicator();
 
     mydata->present_receive_index = count - 1;
     if (count > 0) {

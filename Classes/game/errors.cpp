@@ -36,7 +36,6 @@ enum class Treatment {
     WorkersCalled, // the same at home
     NoConnection,
     PurchaseVoid,
-    StopWaiting, // silent, the indicator goes
     Silent,
     Message,  // the server's text
     TryAgain, // the request stays
@@ -50,7 +49,7 @@ struct Range
 
 constexpr Range kTownErrors[] = {
     {20000, 20001, Treatment::Maintenance}, {2171, 2171, Treatment::SiteIsFull},
-    {2172, 2172, Treatment::WorkersCalled}, {1225, 1225, Treatment::StopWaiting},
+    {2172, 2172, Treatment::WorkersCalled}, {1225, 1225, Treatment::Silent},
     {1224, 1224, Treatment::NoConnection},  {2301, 2302, Treatment::PurchaseVoid},
     {1029, 1029, Treatment::Silent},        {1113, 1113, Treatment::Silent},
     {701, 701, Treatment::Silent},          {412, 412, Treatment::Silent},
@@ -123,11 +122,6 @@ void townError(const std::string& api, int code)
     }
     gameScene* town = gameScene::sharedGameScene();
     const Treatment treatment = treatmentOf(api, code);
-    const bool waits = treatment == Treatment::Maintenance || treatment == Treatment::SiteIsFull ||
-                       treatment == Treatment::PurchaseVoid || treatment == Treatment::Silent;
-    if (town && !waits) {
-        town->removeIndicator();
-    }
     mynetdata->game_state = treatment == Treatment::TryAgain ? CONNECT_ERROR : CONNECT_END;
 
     switch (treatment) {
@@ -149,7 +143,6 @@ void townError(const std::string& api, int code)
     case Treatment::PurchaseVoid:
         purchaseAnswered();
         break;
-    case Treatment::StopWaiting:
     case Treatment::Silent:
         break;
     case Treatment::Message:
@@ -209,9 +202,6 @@ void loginError(const std::string& api, int code)
 
 void connectionLost(bool in_town, bool lacks_room)
 {
-    if (in_town) {
-        endBusy();
-    }
     engine::Node* town = gameScene::sharedGameScene();
     showNotice(in_town ? town : gameLogin::sharedLoginScene(), Z_NOTICE,
                lacks_room ? noRoomNotice() : connectionErrorNotice());

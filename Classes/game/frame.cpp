@@ -113,7 +113,6 @@ void advanceClock()
 
 void returnToTitle(gameScene& town, const char* key, const char* message)
 {
-    town.removeIndicator();
     showNotice(&town, Z_NOTICE,
                {.kind = DIALOG_BACK_TO_TITLE,
                 .title = localText("ls01069", "タイトル画面へ戻ります"),
@@ -228,6 +227,7 @@ void placeTools(gameScene& town)
 void gameScene::update(float)
 {
     pollPurchase(*this);
+    keepIndicator();
     countDown(mynetdata->touch_count);
     advanceClock();
     mydata->back_key_latch = false;

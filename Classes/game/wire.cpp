@@ -3,17 +3,11 @@
 #include "records/request_queues.h"
 #include "scene/game_scene.h"
 #include "scene/loading_screen.h"
-#include "scene/touch_gate.h"
 #include "scene/tutorial.h"
 #include "start/login.h"
 #include "widgets/activity_indicator.h"
 
 // --- the game queue ---
-
-void endBusy()
-{
-    removeTownIndicator();
-}
 
 void freeTitle()
 {

@@ -16,7 +16,6 @@
 #include "records/text.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
-#include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/profile_images.h"
@@ -34,6 +33,13 @@ constexpr engine::Size kInputSize{400, 50};
 constexpr engine::Insets kFieldInsets{8, 8, 8, 8};
 constexpr int kFieldFont = 20, kFieldLength = 99;
 constexpr engine::Color kBrown{114, 90, 64, 255};
+
+void awaitAnswer()
+{
+    if (gameScene* town = gameScene::sharedGameScene()) {
+        town->setIndicator(0);
+    }
+}
 
 struct Input
 {
@@ -319,12 +325,11 @@ bool gameProfile::save()
     profile_comment_state = comment ? kToSend : 0;
     if (color) {
         shown_town.profile_color = m_color;
+        awaitAnswer();
         game_cont->profile_color(m_color == 1 ? "red" : "blue");
     }
-    if (gameScene* town = gameScene::sharedGameScene()) {
-        town->setIndicator(0);
-    }
     m_saving = true;
+    followSaving();
     return true;
 }
 
@@ -332,9 +337,11 @@ bool gameProfile::save()
 void gameProfile::followSaving()
 {
     if (profile_name_state == kToSend) {
+        awaitAnswer();
         game_cont->profile_name(m_nameText->text());
         profile_name_state = kSent;
     } else if (profile_comment_state == kToSend) {
+        awaitAnswer();
         game_cont->profile_comment(m_commentText->text());
         profile_comment_state = kSent;
     } else if (profile_name_state == kRefused || profile_comment_state == kRefused) {
@@ -385,7 +392,6 @@ void gameProfile::checkProfileChange()
 {
     m_saving = false;
     profile_name_state = profile_comment_state = 0;
-    removeTownIndicator();
     if (m_nameText->text() == savedNickname() && m_commentText->text() == savedComment()) {
         showCard();
     } else {

@@ -17,7 +17,6 @@
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/notice.h"
-#include "scene/touch_gate.h"
 
 #include <algorithm>
 
@@ -134,7 +133,6 @@ void store(int object, const std::vector<int>& ids)
 
 void showReceived(const std::string& title, const std::string& message)
 {
-    removeTownIndicator();
     showNotice(gameScene::sharedGameScene(), Z_OUTCOME,
                {.kind = DIALOG_PRESENTS_RECEIVED, .title = title, .message = message});
 }
@@ -184,12 +182,10 @@ void adminPresentListReply(GameReply& reply)
     if (gameNotification* window = gameNotification::sharedGameNotification()) {
         window->presentsArrived(waiting);
     }
-    removeTownIndicator();
 }
 
 void adminPresentUnsealReply(GameReply&)
 {
-    removeTownIndicator();
     if (gameNotification* window = gameNotification::sharedGameNotification()) {
         window->setPresentDialog(window->presentIndex());
     }
@@ -214,7 +210,6 @@ void presentUnsealReply(GameReply& reply)
 {
     if (asked_presents.empty()) {
         mydata->present_receive_all = false;
-        removeTownIndicator();
         return;
     }
     const PRESENT_LIST present = asked_presents.front();

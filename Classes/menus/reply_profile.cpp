@@ -51,8 +51,8 @@ void eventResultReply(GameReply& reply)
         });
     });
     if (gameScene* town = gameScene::sharedGameScene()) {
-        town->removeIndicator();
-        if (town->takesMenuTap() && town->isFreeOf(BLOCK_DIALOG)) { // nothing else has come up meanwhile
+        if (town->takesMenuTap(BLOCK_REPLY) &&
+            town->isFreeOf(BLOCK_DIALOG)) { // nothing else has come up meanwhile
             town->openOver(gameProfile::create(), Z_TALK);
         }
     }

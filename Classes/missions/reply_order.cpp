@@ -15,7 +15,6 @@
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/notice.h"
-#include "scene/touch_gate.h"
 
 #include <algorithm>
 
@@ -60,7 +59,6 @@ void countHelp(FriendOrderMissionData& orders)
 
 void orderGetReply(GameReply& reply)
 {
-    removeTownIndicator();
     if (mydata->order_start_state != ORDER_START_READY) {
         mydata->order_start_state = ORDER_START_IDLE; // asked and answered: deliveries count again
     }
@@ -90,7 +88,6 @@ void orderGetReply(GameReply& reply)
 
 void orderClearReply(GameReply& reply)
 {
-    removeTownIndicator();
     // The reply already names the next one.
     const UserOrderMissionData* orders = mynetdata->user_order_mission.get();
     const int cleared = orders ? orders->active_order_mission_id : 0;
@@ -110,7 +107,6 @@ void orderHelpReply(GameReply& reply)
     }
     if (gameScene* town = gameScene::sharedGameScene()) {
         town->checkMissionAction(ACTION_HELP, 0, 1);
-        town->removeIndicator();
         showNotice(town, Z_TALK,
                    {.kind = DIALOG_NOTICE,
                     .title = localText("ls08530", "協力完了"),
@@ -124,7 +120,6 @@ void orderHelpReply(GameReply& reply)
 void orderCallReply(GameReply& reply)
 {
     connection::parseUserOrderMissionData(reply.reply);
-    removeTownIndicator();
     showNotice(gameScene::sharedGameScene(), Z_TALK,
                {.kind = DIALOG_NOTICE,
                 .title = localText("ls00229", "協力要請完了"),

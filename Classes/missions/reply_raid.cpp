@@ -18,7 +18,6 @@
 #include "scene/game_scene.h"
 #include "scene/notice.h"
 #include "scene/shows.h"
-#include "scene/touch_gate.h"
 #include "town/raids.h"
 
 #include <algorithm>
@@ -188,7 +187,6 @@ void raidStartReply(GameReply& reply)
         raid->field_character_id = -1;
         net.active_raid_id = id;
         ownTown().raid_map = ownTown().map_id;
-        removeTownIndicator();
         beginShow(SCENE_RAID_START);
     }
     readDate(next_at, net.raid_next_time);
@@ -222,7 +220,6 @@ void raidReply(GameReply& reply)
         return;
     }
     if (data.number("raid_failed") != 0) {
-        town->removeIndicator();
         raidFailed(*town);
         return;
     }
@@ -238,7 +235,6 @@ void raidReply(GameReply& reply)
     }
     const std::string& next_at = data.text("next_raid_step_at");
     const bool complete = data.number("RaidComplete") != 0;
-    town->removeIndicator();
     beginShow(SCENE_RAID_LEAVE);
     if (town->isVisit()) {
         reply.from.award_add(AWARD_RAIDS, 1);
@@ -259,7 +255,6 @@ void raidReply(GameReply& reply)
 void raidCallReply(GameReply&)
 {
     if (gameScene* town = gameScene::sharedGameScene()) {
-        town->removeIndicator();
         showPage(*town, MISSION_RAID_CALLED);
     }
     if (MASTER_RAID* raid = calledRaid()) {
@@ -275,7 +270,6 @@ void raidCountReply(GameReply& reply)
     if (!town) {
         return;
     }
-    town->removeIndicator();
     net.user_raid_id = std::to_string(count.user_raid_id);
     const bool own = shown_town.raid_mission == 0 || net.raid_view_kind == RAID_VIEW_CALL;
     if (MASTER_RAID* raid = raidById(own ? net.active_raid_id : shown_town.raid_mission)) {
@@ -303,7 +297,6 @@ void raidHelpReply(GameReply&)
     }
     ++net.raid_help_count;
     if (gameScene* town = gameScene::sharedGameScene()) {
-        town->removeIndicator();
         town->checkMissionAction(ACTION_HELP, 0, 1);
         showNotice(town, Z_OUTCOME,
                    {.kind = DIALOG_NOTICE,

@@ -18,8 +18,7 @@ void townError(const std::string& api,
 void loginError(const std::string& api, int code);
 // The player is told; his OK sends the head again.
 void connectionLost(bool in_town, bool lacks_room);
-void endBusy();   // the town takes taps again
-void freeTitle(); // so does the title: the next tap begins anew
+void freeTitle(); // it takes taps again: the next one begins anew
 void masterDataCame();
 
 // --- the menu queue: of a window ---

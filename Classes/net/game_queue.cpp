@@ -67,6 +67,7 @@ void foldPlacements()
             }
         }
     }
+    const std::int64_t handler = picoobj.front().handler;
     Price price;
     while (end-- > 0) {
         if (same(end)) {
@@ -78,6 +79,7 @@ void foldPlacements()
     connection().user_build_object(
         numberOf(head, "map_id"), design, 0, kMergedDesign, numberOf(head, "object_direction"), locations,
         numberOf(head, "flg_energy") != 0, numberOf(head, "shop_type"), item, price, true);
+    picoobj.front().handler = handler;
 }
 
 // Of all reports with the head's id only the newest stays, at its place.

@@ -120,9 +120,6 @@ void connection::sendAnswered(engine::HttpRequest request,
 
 void connection::onJsonRequestCompleted(const engine::HttpResponse& response)
 {
-    if (mode == 1 && picoobj.size() <= 1) {
-        endBusy();
-    }
     if (!arrived(response)) {
         transferFailed();
         return;

@@ -29,7 +29,8 @@ picojson::object withSession(Members members)
 
 void queue(std::size_t place, const char* api, picojson::object request, const Price& price)
 {
-    picoobj.insert(picoobj.begin() + std::ptrdiff_t(place), {api, std::move(request), price});
+    picoobj.insert(picoobj.begin() + std::ptrdiff_t(place),
+                   {api, std::move(request), price, engine::HandlerScope::number()});
 }
 } // namespace
 

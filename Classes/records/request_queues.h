@@ -2,6 +2,7 @@
 
 #include "records/purse.h"
 
+#include <cstdint>
 #include <map>
 #include <string>
 #include <vector>
@@ -19,7 +20,8 @@ struct QueuedRequest
 {
     std::string api;
     std::map<std::string, picojson::value> members;
-    Price price{}; // taken in advance
+    Price price{};            // taken in advance
+    std::int64_t handler = 0; // touch, answer or timer that asked for it
 };
 extern std::vector<QueuedRequest> picoobj;      // game queue
 extern std::vector<QueuedRequest> menu_picoobj; // menu queue

@@ -138,7 +138,11 @@ public:
     bool isUncovered() const; // no window is open, none waits for the server, no list stands over the town
     bool isCalm() const;      // nothing is told or shown: citizens may speak up
     bool takesMenuTap(unsigned despite = 0) const; // asked first by every button that opens a window
-    void setIndicator(int veil);                   // busy: nothing can be touched but dialogs
+    void setIndicator(int veil);      // busy: nothing can be touched but dialogs until the answer is there
+    void keepIndicator();             // each frame; takes it away in the end
+    bool busy_elsewhere = false;      // with something else than a request: the store, the way out
+    std::int64_t awaited_handler = 0; // the newest whose requests are awaited
+    void showIndicator(int veil);
     void removeIndicator();
     void yieldToDialogs(); // after one has opened or closed
     engine::Weak<engine::Panel> busyShield;

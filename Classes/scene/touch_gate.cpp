@@ -1,6 +1,7 @@
 #include "scene/touch_gate.h"
 
 #include "engine/director.h"
+#include "engine/lifetime.h"
 #include "engine/widget.h"
 #include "net/connection.h"
 #include "records/lessons.h"
@@ -35,13 +36,6 @@ bool isSwiping()
 bool isCombining()
 {
     return mynetdata->combine_timer > 0;
-}
-
-void removeTownIndicator()
-{
-    if (gameScene* town = gameScene::sharedGameScene()) {
-        town->removeIndicator();
-    }
 }
 
 // ---- the town ----
@@ -87,7 +81,24 @@ bool gameScene::takesMenuTap(unsigned despite) const
 
 // ---- the busy shield ----
 
+// Whoever raises it awaits the answers to what he asks for, before or after this call, and so all that waits
+// before that. It is his until they are there: nobody else takes it away.
 void gameScene::setIndicator(int veil)
+{
+    awaited_handler = engine::HandlerScope::number();
+    showIndicator(veil);
+}
+
+void gameScene::keepIndicator()
+{
+    if (busy_elsewhere || (!picoobj.empty() && picoobj.front().handler <= awaited_handler)) {
+        showIndicator(0);
+    } else {
+        removeIndicator();
+    }
+}
+
+void gameScene::showIndicator(int veil)
 {
     if (child(kIndicator)) {
         return;

@@ -22,5 +22,3 @@ void ignoreGesture(bool rest); // the rest of it, until all fingers are up
 
 bool isSwiping();   // a finger is collecting
 bool isCombining(); // what a combination makes is still to come down
-
-void removeTownIndicator(); // the busy shield, where there is a town

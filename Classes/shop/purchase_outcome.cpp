@@ -45,11 +45,12 @@ void pollPurchase(gameScene& town)
     tell(gameScene::setSignature, InAppPurchaseBridge::Signature());
     town.purchase_poll_armed = false;
     town.purchase_poll_frames = 0;
-    town.removeIndicator();
+    town.busy_elsewhere = false;
 }
 
 void gameScene::setCristalKakin(const std::string& signedData, const std::string& signature, int chargeLogId)
 {
+    busy_elsewhere = false;
     setIndicator(0);
     game_cont->cristal_buy(signedData, signature, chargeLogId);
 }

@@ -69,9 +69,7 @@ void cristalPrebuyReply(GameReply& reply)
         settings.getString("session_key").c_str(), settings.getString("login_id").c_str(),
         mynetdata->server_url.c_str(), settings.getInt("Crystal_id"), charge);
     if (gameScene* town = gameScene::sharedGameScene()) {
-        if (asked) {
-            town->setIndicator(0);
-        }
+        town->busy_elsewhere = asked;
         town->purchase_poll_armed = true;
         town->purchase_poll_frames = 0;
     }

@@ -154,7 +154,6 @@ void ask(gameScene& town, People_Object& worker, const Place& place, PeopleState
     const int called =
         place.site->step_count + (waiting == PEOPLE_HELPER_DIALOG ? mydata->friend_worker_count : 0);
     if (called >= place.site->step_num) {
-        town.removeIndicator();
         gameDialog::create(DIALOG_NOTICE, localText("ls06034", "召集実行エラー"),
                            localText("ls06035", "既に必要な作業員が招集されています。"))
             ->showOn(&town, Z_FRONT);

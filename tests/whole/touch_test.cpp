@@ -14,6 +14,7 @@
 #include "records/session.h"
 #include "scene/camera.h"
 #include "scene/game_dialog.h"
+#include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
 #include "shop/crystal_shop.h"
 #include "shop/gacha_main.h"
@@ -207,17 +208,55 @@ TEST_F(Touches, AFingerThatRestsUnderANoticeTapsNothing)
     EXPECT_EQ(mynetdata->dialog_count, 1) << "the city hall opens its card";
 }
 
+// Whatever else is answered, lost or refused, and whatever waits behind it.
+TEST_F(Touches, TheBusyShieldStaysUntilItsOwnAnswer)
+{
+    using standin::Fault;
+    const struct
+    {
+        const char* api;
+        Fault fault;
+    } cases[] = {{"user_resume", {Fault::Delay, 100}},     {"user_resume", {Fault::ErrorCode, 1010}},
+                 {"event_count", {Fault::DropReply}},      {"event_count", {Fault::Garbage}},
+                 {"event_count", {Fault::ErrorCode, 412}}, {"event_count", {Fault::ErrorCode, 1010}}};
+    for (const auto& [api, fault] : cases) {
+        SCOPED_TRACE(api + std::to_string(fault.kind));
+        game.server()->failNext(api, fault);
+        game_cont->user_resume();
+        game.frames(1);
+        town().setIndicator(0);
+        game_cont->event_count();
+        game.frames(1);
+        game.delayAnswer("user_option", 3);
+        game_cont->user_option(true, true, "en", 0, 0, 0, 0);
+        while (isQueued("event_count")) {
+            ASSERT_FALSE(town().isFreeOf(BLOCK_REPLY));
+            game.frames(1);
+            game.tap("Button_dialog_ok"); // of a notice
+        }
+        game.frames(1);
+        EXPECT_TRUE(town().isFreeOf(BLOCK_REPLY));
+        EXPECT_TRUE(isQueued("user_option"));
+        settle();
+        while (game.tap("Button_dialog_ok")) {
+            settle();
+        }
+    }
+}
+
 TEST_F(Touches, TheBackKeyClosesNothingThatWaits)
 {
     town().button_raid_mission_Action();
     game.frames(20);
     ASSERT_TRUE(town().isChildLayer());
+    game.delayAnswer("user_resume", 1);
     town().setIndicator(0);
+    game_cont->user_resume();
     game.key("back");
     game.frames(2);
     EXPECT_TRUE(town().isChildLayer());
     EXPECT_EQ(mynetdata->dialog_count, 1);
-    town().removeIndicator();
+    game.settle();
     game.key("back");
     game.frames(2);
     EXPECT_FALSE(town().isChildLayer());
