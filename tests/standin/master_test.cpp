@@ -181,6 +181,64 @@ TEST(MasterData, everyTableIsOneObjectOfRowsWithSteadyColumns)
     }
 }
 
+TEST(MasterData, nothingFallsFromOneStepToTheNext)
+{
+    struct Growth
+    {
+        const char *table, *step;
+        std::vector<std::string> of, values; // each has steps of its own
+    };
+    const Growth growths[] = {
+        {"master_city_lv", "city_lv", {}, {"population", "max_stamina"}},
+        {"master_city_lv", "city_lv", {"reward_type", "reward_key"}, {"reward_volume"}},
+        {"master_city_lv_satisfaction_category",
+         "city_lv",
+         {"map_id", "satisfaction_category_id"},
+         {"satisfaction_category_value"}},
+        {"master_city_lv_satisfaction_subcategory",
+         "city_lv",
+         {"map_id", "satisfaction_subcategory_id"},
+         {"satisfaction_subcategory_limit_value"}},
+        {"master_max_friend", "city_lv", {}, {"max_friend_num"}},
+        {"master_storage_lv", "storage_lv", {}, {"max_storage", "consume_cristal"}},
+        {"master_cityhall_grade", "cityhall_grade", {"cityhall_id"}, {"extend_storage"}},
+        {"master_award_condition", "award_condition_rank", {"award_id"}, {"award_condition_times"}},
+        {"master_login_bonus", "day_count", {"month", "bonus_type", "bonus_id"}, {"bonus_volume"}},
+        {"master_event_point_reward", "achieve_step", {"event_id"}, {"achieve_point"}},
+        {"master_event_object_grade",
+         "event_object_lv",
+         {"event_id", "event_production_id"},
+         {"event_production_volume"}},
+        {"master_event_factory_grade",
+         "object_lv",
+         {"event_id"},
+         {"unlock_hour_count", "condition_count", "condition_crystal_volume", "min_volume", "max_volume",
+          "drop_rate"}},
+        {"master_object_grade",
+         "object_lv",
+         {"object_id"},
+         {"object_collection_coin", "object_production1_volume", "object_production2_volume",
+          "object_satisfaction_pt", "object_supply_energy", "object_sell_price", "object_sell_citymedal"}},
+    };
+    for (const auto& [table, step, of, values] : growths) {
+        for (const std::string& value : values) {
+            std::map<std::string, std::map<int, int>> columns;
+            for (const Row& row : rows(table)) {
+                std::string name = value;
+                for (const std::string& part : of) {
+                    name += " " + column(row, part).to_str();
+                }
+                columns[name][std::stoi(column(row, step).to_str())] = number(row, value);
+            }
+            for (const auto& [name, steps] : columns) {
+                EXPECT_TRUE(std::is_sorted(steps.begin(), steps.end(),
+                                           [](const auto& a, const auto& b) { return a.second < b.second; }))
+                    << table << " " << name;
+            }
+        }
+    }
+}
+
 TEST(MasterData, everyObjectHasItsGrades)
 {
     std::map<int, std::set<int>> grades;
