@@ -145,6 +145,15 @@ std::set<std::string> idsOf(const std::string& table, const std::string& name)
     return ids;
 }
 
+// The first one; of a building's grades its lowest.
+const Row& rowOf(const std::string& table, const std::string& name, int id)
+{
+    static const Row kNone;
+    const auto row = std::find_if(rows(table).begin(), rows(table).end(),
+                                  [&](const Row& row) { return number(row, name) == id; });
+    return row == rows(table).end() ? kNone : *row;
+}
+
 bool holds(const std::string& table, const std::string& name, int id)
 {
     return idsOf(table, name).count(std::to_string(id)) > 0;
@@ -235,6 +244,35 @@ TEST(MasterData, nothingFallsFromOneStepToTheNext)
                                            [](const auto& a, const auto& b) { return a.second < b.second; }))
                     << table << " " << name;
             }
+        }
+    }
+}
+
+// Of what is sold for the same money, serves the same purpose and takes the same room.
+TEST(MasterData, theDearerBuildingIsTheBetterOne)
+{
+    constexpr const char* kYields[] = {"object_collection_coin", "object_production1_volume",
+                                       "object_supply_energy", "object_sell_price"};
+    std::map<std::string, std::map<int, int>> kinds; // price -> object
+    for (const Row& sold : rows("master_object_shop")) {
+        const Row& object = rowOf("master_object", "object_id", number(sold, "object_id"));
+        kinds[column(sold, "shop_type").to_str() + " " + column(object, "satisfaction_category_id").to_str() +
+              " " + column(object, "object_w").to_str()][number(sold, "object_price")] =
+            number(sold, "object_id");
+    }
+    for (const auto& [kind, objects] : kinds) {
+        const Row* cheaper = nullptr;
+        for (const auto& [price, id] : objects) {
+            const Row& grade = rowOf("master_object_grade", "object_id", id);
+            for (const char* yield : kYields) {
+                EXPECT_TRUE(!cheaper || number(grade, yield) > number(*cheaper, yield) ||
+                            number(grade, yield) + number(*cheaper, yield) == 0)
+                    << id << " for " << price << ": " << yield;
+            }
+            EXPECT_TRUE(!cheaper ||
+                        number(grade, "object_satisfaction_pt") >= number(*cheaper, "object_satisfaction_pt"))
+                << id;
+            cheaper = &grade;
         }
     }
 }
