@@ -492,13 +492,19 @@ TEST(MasterData, sitesOpenLandStepByStep)
     }
     std::set<Site> open{{0, 0, 0}};
     std::map<int, Site> opens;
+    const std::set<std::string> keys = idsOf("master_key_object", "site_unlock_id");
     for (const Row& row : rows("master_site_unlock_condition")) {
+        EXPECT_TRUE(keys.count(column(row, "site_unlock_id").to_str())) << "nothing to tap";
         Site base{number(row, "base_map_id"), number(row, "base_area_id"), number(row, "base_site_id")};
         Site site{number(row, "map_id"), number(row, "area_id"), number(row, "site_id")};
         EXPECT_TRUE(open.count(base)) << number(row, "site_unlock_id");
         EXPECT_TRUE(land.count(site)) << number(row, "site_unlock_id");
         EXPECT_TRUE(open.insert(site).second);
         opens[number(row, "site_unlock_id")] = site;
+    }
+    constexpr int kBelowTheHall = 10;
+    for (const Site& site : land) {
+        EXPECT_TRUE(open.count(site) || site[2] == kBelowTheHall) << testing::PrintToString(site);
     }
     for (const Row& row : rows("master_key_object")) {
         const Site& site = opens[number(row, "site_unlock_id")];
