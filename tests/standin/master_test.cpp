@@ -1,4 +1,5 @@
 #include "folders.h"
+#include "records/items.h"
 
 #include <algorithm>
 #include <array>
@@ -6,6 +7,7 @@
 #include <gtest/gtest.h>
 #include <map>
 #include <picojson.h>
+#include <regex>
 #include <set>
 #include <sstream>
 
@@ -274,6 +276,30 @@ TEST(MasterData, theDearerBuildingIsTheBetterOne)
                 << id;
             cheaper = &grade;
         }
+    }
+}
+
+TEST(MasterData, aPriceIsTheSameWhereverItIsAsked)
+{
+    const auto inShop = [](int item) {
+        for (const Row& row : rows("master_item_shop")) {
+            if (number(row, "item_id") == item && column(row, "shop_type").to_str() == "cristal") {
+                return number(row, "item_price");
+            }
+        }
+        return 0;
+    };
+    std::ifstream layout(BRICKHAVEN_SOURCE "/standin/resources/layouts/dialogNoStamina.csb");
+    const std::string text{std::istreambuf_iterator<char>(layout), {}};
+    std::smatch price;
+    ASSERT_TRUE(std::regex_search(text, price, std::regex("Button_cristal .*text=\"♦ ×(\\d+)\"")));
+    EXPECT_EQ(inShop(ITEM_DRINK), std::stoi(price[1]));
+    for (const Row& gacha : rows("master_gasha_id")) {
+        EXPECT_EQ(inShop(ITEM_GACHA_TICKET) * number(gacha, "gasha_ticket"), number(gacha, "gasha_cristals"));
+    }
+    // The price falls by one with each hire, and an upgrade that isn't earned yet isn't free.
+    for (const Row& grade : rows("master_event_factory_grade")) {
+        EXPECT_EQ(number(grade, "condition_crystal_volume"), number(grade, "condition_count"));
     }
 }
 
