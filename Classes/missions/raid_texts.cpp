@@ -4,7 +4,7 @@
 #include "engine/actions.h"
 #include "missions/raid_figures.h"
 #include "missions/request_texts.h"
-#include "records/items.h"
+#include "records/goods.h"
 #include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/mission_modes.h"
@@ -83,13 +83,8 @@ std::string outOf(int point, int goal)
 
 std::string helpReward(const MASTER_RAID& raid)
 {
-    std::string name;
-    if (raid.flg_rare == 2) {
-        name = localText("ls00063", "クリスタル");
-    } else if (raid.flg_rare == 0 || raid.flg_rare == 1) {
-        searchItemNameStr(name, raid.flg_rare == 0 ? ITEM_SCOUT_TICKET : ITEM_GREY_PIECE);
-    }
-    return nameAndCount(name, raid.clear_reward_volume);
+    return nameAndCount(nameOf(Goods{raid.clear_reward_type, raid.clear_reward_id}),
+                        raid.clear_reward_volume);
 }
 
 std::string panelReward(const MASTER_RAID& raid)

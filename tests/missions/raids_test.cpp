@@ -1,6 +1,7 @@
 #include "missions/raids_and_orders.h"
 #include "net/connection.h"
 #include "records/build_object.h"
+#include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/people_object.h"
 #include "records/player_state.h"
@@ -450,14 +451,16 @@ TEST_F(Raids, AFriendIsHelpedOnce)
     visit("20000002");
     ASSERT_TRUE(town().isVisit());
     ASSERT_GT(shown_town.raid_mission, 0);
-    const MASTER_RAID& raid = *raidById(shown_town.raid_mission);
+    MASTER_RAID& raid = *raidById(shown_town.raid_mission);
     ASSERT_TRUE(game.until(pageIsOpen));
     game.frames(20);
     shot("20_friends_raid");
     tap("Button_ok");
     ASSERT_TRUE(game.until([&] { return asks(raid.raid_generator_id) || hallAsks(); }));
+    raid.clear_reward_type = "coin"; // its own, not what its kind usually gives
     tapBalloon();
     shot("21_page");
+    EXPECT_EQ(text("Text_chara"), nameAndCount("Coins", raid.clear_reward_volume));
     mynetdata->stamina = raid.raid_stamina_help; // less than a raid of one's own takes
     tap("Button_decide");
     shot("22_question");

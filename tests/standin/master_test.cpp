@@ -473,23 +473,27 @@ TEST(MasterData, referencesLeadSomewhere)
     }
 }
 
+// What the player is given; "type" says what the key means.
+struct Reward
+{
+    const char *table, *type, *key;
+};
+constexpr Reward kRewards[] = {
+    {"master_reward", "type", "key"},
+    {"master_city_lv", "reward_type", "reward_key"},
+    {"master_mission_reward", "mission_reward_type", "mission_reward_item_id"},
+    {"master_raid", "clear_reward_type", "clear_reward_id"},
+    {"master_raid_panel_detail", "reward_type", "reward_item_id"},
+    {"master_award_reward", "award_reward_type", "award_reward_key"},
+    {"master_event_point_reward", "reward_type", "reward_key"},
+    {"master_event_ranking_bonus", "event_ranking_bonus_type", "event_ranking_bonus_id"},
+    {"master_tutorial_reward", "reward_type", "reward_item_key"},
+    {"master_login_bonus", "bonus_type", "bonus_id"},
+    {"master_citizen_drop", "drop_type", "drop_item_id"},
+};
+
 TEST(MasterData, rewardsExist)
 {
-    struct Reward
-    {
-        const char *table, *type, *key;
-    };
-    constexpr Reward kRewards[] = {
-        {"master_reward", "type", "key"},
-        {"master_city_lv", "reward_type", "reward_key"},
-        {"master_mission_reward", "mission_reward_type", "mission_reward_item_id"},
-        {"master_raid", "clear_reward_type", "clear_reward_id"},
-        {"master_raid_panel_detail", "reward_type", "reward_item_id"},
-        {"master_award_reward", "award_reward_type", "award_reward_key"},
-        {"master_event_point_reward", "reward_type", "reward_key"},
-        {"master_event_ranking_bonus", "event_ranking_bonus_type", "event_ranking_bonus_id"},
-        {"master_tutorial_reward", "reward_type", "reward_item_key"},
-    };
     for (const Reward& reward : kRewards) {
         for (const Row& row : rows(reward.table)) {
             std::string type = column(row, reward.type).to_str();
@@ -501,6 +505,45 @@ TEST(MasterData, rewardsExist)
                               : key == 0;
             EXPECT_TRUE(exists) << reward.table << " " << type << " " << key;
         }
+    }
+}
+
+TEST(MasterData, whatIsGivenCanBeUsed)
+{
+    std::set<int> items;
+    for (const Reward& reward : kRewards) {
+        for (const Row& row : rows(reward.table)) {
+            if (column(row, reward.type).to_str() == "item") {
+                items.insert(number(row, reward.key));
+            }
+        }
+    }
+    for (const char* table : {"master_drop_object_item", "master_item_shop"}) {
+        for (const Row& row : rows(table)) {
+            items.insert(number(row, "item_id"));
+        }
+    }
+    for (const int id : items) {
+        const ItemUse use = itemOf(id).use;
+        EXPECT_TRUE(use == ItemUse::Piece ? id <= kPieceColors : use != ItemUse::None) << id;
+    }
+}
+
+TEST(MasterData, everyBuildingCanBeHad)
+{
+    constexpr int kFirstOfTheLand = 10000; // from here on they come with a site, the event or the city hall
+    std::set<std::string> had;
+    for (const auto& [table, id] : {std::pair("master_object_shop", "object_id"),
+                                    {"master_gasha_lottery", "object_id"},
+                                    {"master_object_combine", "result_object_id"},
+                                    {"master_raid_panel", "reward_object_id"},
+                                    {"master_event", "clear_reward_object_id"}}) {
+        had.merge(idsOf(table, id));
+    }
+    for (const Row& object : rows("master_object")) {
+        EXPECT_TRUE(number(object, "object_id") >= kFirstOfTheLand ||
+                    had.count(column(object, "object_id").to_str()))
+            << picojson::value(object).serialize();
     }
 }
 
