@@ -149,18 +149,20 @@ Notice pageOf(const std::string& name, bool english)
     return english ? Notice{page.titleEn, page.textEn} : Notice{page.title, page.text};
 }
 
-// Between two events the game calls this page after the player's orders, or the raids, that go on.
+// Between two events the game calls this page after the player's orders, or the raids, that go on: they come
+// first, and what there is about the event stands below under its own title.
 Notice eventPage(const World& world, bool english)
 {
-    Notice notice = events(world, english);
+    const Notice notice = events(world, english);
     const Row orders = runningOrders(world);
     const bool ordered = orders && orders.number("order_mission_event_id") ==
                                        world.player.orders.active_order_mission_event_id;
     const char* other = ordered ? "order" : runningRaids(world) ? "raid" : nullptr;
-    if (!runningEvent(world) && other) {
-        notice.text = paragraphs({pageOf(other, english).text, notice.text});
+    if (runningEvent(world) || !other) {
+        return notice;
     }
-    return notice;
+    const Notice first = pageOf(other, english);
+    return {first.title, paragraphs({first.text, notice.title, notice.text})};
 }
 
 Notice noticeOf(const World& world, const std::string& name, bool english)

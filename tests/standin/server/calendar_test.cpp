@@ -185,7 +185,8 @@ TEST_F(CalendarTest, BetweenTwoEventsTheirPageTellsOfWhatGoesOn)
             }
             const std::string page = client.get("/webview/event/?lang=en");
             EXPECT_NE(page.find(text), std::string::npos) << page;
-            EXPECT_NE(page.find("April Lantern Fair begins"), std::string::npos) << page;
+            EXPECT_NE(page.find("<p>Events</p>\n<p>The April Lantern Fair begins"), std::string::npos)
+                << page;
         });
     }
 }
