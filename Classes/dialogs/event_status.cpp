@@ -48,7 +48,7 @@ void showScouting(gameDialog& dialog, const Build_Object& factory)
     const FactoryRise rise = nextFactoryRise();
     dialog.setText("Message_text_1_Copy_2", scoutsText(rise));
     if (rise.isOpen()) {
-        const int left = rise.scouts - mynetdata->scout_count;
+        const int left = std::max(rise.scouts - mynetdata->scout_count, 0);
         const std::string first = localText("ls07025", ""), second = localText("ls07026", "");
         const bool japanese = !inEnglish();
         showLines(dialog, {japanese ? formatText(first, left) : first,

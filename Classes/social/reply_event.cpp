@@ -1,3 +1,4 @@
+#include "net/connection.h"
 #include "net/reply_handlers.h"
 #include "town/objects.h"
 #include "town/reply_town.h"
@@ -11,6 +12,7 @@
 #include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/people_object.h"
+#include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/shop_records.h"
@@ -192,6 +194,7 @@ void eventCountReply(GameReply& reply)
 {
     MyNetData& net = *mynetdata;
     const ReplyObject data = reply.data();
+    const int known = net.factory_level;
     ownTown().event_level = data.number("current_level");
     net.factory_level = data.number("factory_level");
     net.scout_count = data.number("scout_count");
@@ -204,6 +207,9 @@ void eventCountReply(GameReply& reply)
     });
     goOnWithSetUp(EVENT_COUNT_ASKED, EVENT_READY);
     setFactoryLevel(net.factory_level);
+    if (net.factory_level > known) { // hires counted before it could rise: now it makes more
+        game_cont->event_factory_info(net.event_id);
+    }
     if (gameScene* town = gameScene::sharedGameScene()) {
         openTapped(*town);
     }

@@ -66,6 +66,24 @@ void riseAll(World& world)
     }
 }
 
+// A level takes hires, and some hours from the event's start. Who has them earlier gets it then.
+void riseByHires(World& world)
+{
+    Event& event = world.player.event;
+    const Row running = world.master.find("master_event", "event_id", event.event_id);
+    const int64_t start = world.time(running.text("event_start_at"));
+    const int before = event.factory_lv;
+    for (Row next = factoryGrade(world, before + 1);
+         next && event.scout_count >= next.number("condition_count") &&
+         world.now() >= start + next.number("unlock_hour_count") * 3600;
+         next = factoryGrade(world, event.factory_lv + 1)) {
+        ++event.factory_lv;
+    }
+    if (event.factory_lv > before) {
+        riseAll(world);
+    }
+}
+
 void begin(Call& call)
 {
     settleEvent(call.world);
@@ -103,6 +121,7 @@ void factories(Call& call)
 
 void status(Call& call)
 {
+    riseByHires(call.world);
     const Event& event = call.player.event;
     call.data["current_level"] = toJson(event.level);
     call.data["factory_level"] = toJson(event.factory_lv);
@@ -146,22 +165,16 @@ void scout(Call& call)
     world.addItem(kScoutTicket, -1);
     ++event.scout_count;
     ++event.scout_point;
-    Row next = factoryGrade(world, event.factory_lv + 1);
-    int64_t opened =
-        world.time(runningEvent(world).text("event_start_at")) + next.number("unlock_hour_count") * 3600;
-    bool grows = next && event.scout_count >= next.number("condition_count") && world.now() >= opened;
-    if (grows) {
-        ++event.factory_lv;
-        riseAll(world);
-    }
-    int points = next ? 0 : own ? kOwnPoints : kFriendPoints;
+    const int before = event.factory_lv;
+    int points = factoryGrade(world, before + 1) ? 0 : own ? kOwnPoints : kFriendPoints;
+    riseByHires(world);
     addPoints(call, own ? points : 0);
     call.data["user_id"] = toJson(std::atoi(call.player.disp_user_id.c_str()));
     call.data["target_id"] = toJson(std::atoi((own ? call.player.disp_user_id : target).c_str()));
     call.data["overflow_point_self"] = toJson(own ? points : 0);
     call.data["overflow_point_friend"] = toJson(own ? 0 : points);
     call.data["scout_count"] = toJson(event.scout_count);
-    call.data["upgrade"] = toJson(grows ? 1 : 0);
+    call.data["upgrade"] = toJson(event.factory_lv > before ? 1 : 0);
     call.data["new_lv"] = toJson(event.factory_lv);
 }
 
@@ -336,7 +349,11 @@ int64_t eventMoment(const World& world, int eventId)
 void settleEvent(World& world)
 {
     Player& player = world.player;
-    if (player.event.event_id == 0 || world.now() < player.event.ends) {
+    if (player.event.event_id == 0) {
+        return;
+    }
+    if (world.now() < player.event.ends) {
+        riseByHires(world);
         return;
     }
     const Event event = player.event;

@@ -592,6 +592,20 @@ TEST_F(ReplyTest, AScoutedCharacterFliesToTheEventBuilding)
     EXPECT_EQ(mynetdata->scout_count, m_world.player.event.scout_count);
 }
 
+TEST_F(ReplyTest, AFactoryThatHasRisenMeanwhileIsAskedWhatItMakes)
+{
+    loadTown();
+    game_cont->event_init();
+    game_cont->event_factory_info(1);
+    run();
+    standin::Event& event = m_world.player.event;
+    event.factory_lv = mynetdata->factory_level + 1;
+    event.factory.front().event_production_volume += 5;
+    game_cont->event_count();
+    run();
+    EXPECT_EQ(mynetdata->factory_info_b[0], event.factory.front().event_production_volume);
+}
+
 // A trade may bring what the step needs; nothing was collected then, and still products are used up.
 TEST_F(ReplyTest, AStepOfTheEventsBuildingUsesItsProducts)
 {

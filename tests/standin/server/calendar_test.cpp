@@ -168,6 +168,31 @@ TEST_F(CalendarTest, AnEventEndsWithItsResult)
     });
 }
 
+TEST_F(CalendarTest, HiresCountOnceTheFactoryMayRise)
+{
+    const auto status = [](TestClient& client, const char* member) {
+        const Json data = client.send("event_count", {{"disp_user_id", Json("")}}).get("data");
+        return data.get(member).get<double>();
+    };
+    visit("2012-02-01 12:00:00", [&](GameServer&, TestClient& client) {
+        beginEvent(client);
+        for (int hires = 1; hires <= 7; ++hires) { // 3 for level 2 after a day, 6 for level 3 after three
+            const Json data =
+                client.send("event_character", {{"event_id", Json("1")}, {"disp_user_id", Json("")}})
+                    .get("data");
+            EXPECT_EQ(data.get("upgrade").get<double>(), 0) << hires;
+        }
+        EXPECT_EQ(status(client, "factory_level"), 1);
+    });
+    visit("2012-02-02 12:00:00", [&](GameServer& server, TestClient& client) {
+        EXPECT_EQ(server.player().event.factory_lv, 2) << "the login brings it";
+        const int volume = server.player().event.factory.front().product1_volume;
+        now = at("2012-02-04 12:00:00");
+        EXPECT_EQ(status(client, "factory_level"), 3);
+        EXPECT_GT(server.player().event.factory.front().product1_volume, volume);
+    });
+}
+
 TEST_F(CalendarTest, BetweenTwoEventsTheirPageTellsOfWhatGoesOn)
 {
     const struct
