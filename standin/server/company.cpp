@@ -141,7 +141,7 @@ void answerRequests(World& world, int64_t longAgo)
         }
         settleRequest(world, other->disp_user_id, refusesFriends(*other) ? "" : "Agree");
         if (relation.status == "Agree") {
-            world.notify("friend_accept", other->disp_user_id);
+            world.notify("friend_accept", other->disp_user_id, 0, 0, relation.asked_at + kAnswerAfter);
         }
     }
 }
@@ -150,19 +150,20 @@ void answerRequests(World& world, int64_t longAgo)
 void answerOffer(World& world, const Neighbour& other, Trade& trade)
 {
     const int id = trade.trade_id, type = trade.trade_type;
+    const int64_t at = trade.answered_at + kAnswerAfter;
     forget(world, "trade_offer", id);
     if (refusesTrades(other)) {
         trade.trade_status = "fail";
         trade.exchange_message = one(wordsOf(other).refusals, id);
         receive(world, "trade_fail", other, type, trade.send_item_id, trade.send_volume,
-                trade.exchange_message, world.now());
+                trade.exchange_message, at);
         return;
     }
     trade.trade_status = "confirm";
     trade.exchange_item_id = std::to_string(trade.send_item_id % kColours + 1);
     trade.exchange_volume = trade.send_volume;
     trade.exchange_message = one(wordsOf(other).deals, id);
-    world.notify("trade_confirm", other.disp_user_id, id, type);
+    world.notify("trade_confirm", other.disp_user_id, id, type, at);
 }
 
 // To what the player gives for an offer: the deal is done, or everybody keeps his own.
@@ -173,7 +174,8 @@ void closeDeal(World& world, const Neighbour& other, Trade& trade)
     const int item = done ? trade.send_item_id : std::atoi(trade.exchange_item_id.c_str());
     const int volume = done ? trade.send_volume : trade.exchange_volume;
     receive(world, done ? "gift_trade" : "trade_cancel", other, trade.trade_type, item, volume,
-            one(done ? wordsOf(other).deals : wordsOf(other).refusals, trade.trade_id), world.now());
+            one(done ? wordsOf(other).deals : wordsOf(other).refusals, trade.trade_id),
+            trade.answered_at + kAnswerAfter);
 }
 
 void answerTrades(World& world, int64_t longAgo)
@@ -253,7 +255,8 @@ void answerPosts(World& world, int64_t longAgo)
             last = nullptr; // somebody has written since
         }
     }
-    if (!last || world.time(last->write_datetime) > longAgo) {
+    const int64_t written = last ? world.time(last->write_datetime) : 0;
+    if (!last || written > longAgo) {
         return;
     }
     const Neighbour* asked = world.neighbour(last->board);
@@ -262,7 +265,7 @@ void answerPosts(World& world, int64_t longAgo)
         asked = friends[static_cast<size_t>(last->bbs_id) % friends.size()];
     }
     if (asked) {
-        writeTo(world, *asked, one(wordsOf(*asked).answers, last->bbs_id), world.now());
+        writeTo(world, *asked, one(wordsOf(*asked).answers, last->bbs_id), written + kAnswerAfter);
     }
 }
 
@@ -309,11 +312,28 @@ void beginSomething(World& world, int64_t now)
     }
 }
 
+// The lists go by the reports' numbers, so these have to go by the time.
+void sortReportsAfter(Player& player, int id)
+{
+    auto& reports = player.notifications;
+    const auto first = std::ranges::upper_bound(reports, id, {}, &Notification::noification_id);
+    std::vector<int> ids;
+    std::transform(first, reports.end(), std::back_inserter(ids),
+                   [](const Notification& report) { return report.noification_id; });
+    std::stable_sort(first, reports.end(), [](const Notification& one, const Notification& other) {
+        return one.notification_at < other.notification_at;
+    });
+    for (size_t i = 0; i < ids.size(); ++i) {
+        first[static_cast<std::ptrdiff_t>(i)].noification_id = ids[i];
+    }
+}
+
 } // namespace
 
 void letPlayersAct(World& world)
 {
     constexpr int kTutorialDone = 20;
+    const int known = world.player.last_id;
     const int64_t longAgo = world.now() - kAnswerAfter;
     answerRequests(world, longAgo);
     answerTrades(world, longAgo);
@@ -329,6 +349,7 @@ void letPlayersAct(World& world)
     for (int64_t ago = std::min<int64_t>(periods, kMostAtOnce); ago-- > 0;) {
         beginSomething(world, at - ago * kBeginEvery);
     }
+    sortReportsAfter(world.player, known);
 }
 
 void meetPlayers(World& world, int friends)

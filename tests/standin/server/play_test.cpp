@@ -299,6 +299,37 @@ TEST_F(PlayTest, OthersAnswerInTheirOwnWays)
     EXPECT_GT(news.get<Array>().size(), before + 10);
 }
 
+TEST_F(PlayTest, ReportsStandInTheOrderOfWhatHappened)
+{
+    const int64_t offered = now;
+    const auto look = [this] {
+        return call("notification_get", {{"latest_notification_id", "0"}}).get("NotificationData");
+    };
+    look();
+    call("item_exchange_offer", {{"disp_user_id", "20000001"},
+                                 {"gift_type", "0"},
+                                 {"message", ""},
+                                 {"item_id", "1"},
+                                 {"item_volume", "1"}});
+    now += 5 * 3600;
+    const Json news = look();
+    const Array& rows = news.get<Array>();
+    const Array& names = rows.front().get<Array>();
+    const auto column = [&](const char* name) {
+        return size_t(std::ranges::find(names, name, &Json::to_str) - names.begin());
+    };
+    const size_t code = column("notice_code"), at = column("notification_at");
+    double last = 0, answered = 0;
+    for (size_t i = 1; i < rows.size(); ++i) {
+        const double time = rows[i].get(at).get<double>();
+        EXPECT_GE(time, last) << rows[i].serialize();
+        last = time;
+        answered = rows[i].get(code).to_str() == "trade_confirm" ? time : answered;
+    }
+    EXPECT_EQ(answered, offered + 60);
+    EXPECT_GT(last, answered);
+}
+
 TEST_F(PlayTest, PresentsOfTheServiceAreKeptForThirtyDays)
 {
     const auto presents = [this] {
