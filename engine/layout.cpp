@@ -73,6 +73,12 @@ std::string readText(const KeyValueLine& line)
     return own ? *own : line.text("text");
 }
 
+// Words of another language may need another size: font=12 enfont=17.
+float readFontSize(const KeyValueLine& line)
+{
+    return line.number(shownLanguage() + "font", line.number("font", 20));
+}
+
 // --- values -----------------------------------------------------------------------------------------------
 
 // "12,50%": a length, or a share of the parent, for each axis; "98%-30" is the share less 30.
@@ -216,7 +222,7 @@ Ref<Node> makeButton(const KeyValueLine& line)
     if (line.find("text")) {
         button->setTitle(readText(line));
         button->setTitleFont(readFace(line));
-        button->setTitleSize(line.number("font", 20));
+        button->setTitleSize(readFontSize(line));
         button->setTitleColor(readColor(line.text("textcolor")));
         readOutline(line, *button->titleText());
     }

@@ -42,7 +42,7 @@ const Look kLooks[] = {
     {"Balloon Port", balloonPort, Lot::grass, 0xf0705a, 0xfff2dc},
     {"Harbour Gate", harbourGate, Lot::paved, 0x4f8fc0, 0xe08a6a},
     {"Fair Tree", fairTree, Lot::none, 0xe8574f, 0xffffff},
-    {"Fair Workshop", factory, Lot::grass, 0xe8574f, 0xfff2dc, "gift"},
+    {"Fair Factory", factory, Lot::grass, 0xe8574f, 0xfff2dc, "gift"},
     {"Brick Town Hall", cityHall, Lot::paved, 0x4f9a8a, 0xe08a68},
     {"White Town Hall", cityHall, Lot::paved, 0x5a86cc, 0xfdf8ec},
     {"Town Hall", cityHall, Lot::paved, 0x5a86cc, 0xfdf8ec},
