@@ -9,7 +9,6 @@
 #include "missions/request_window.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
-#include "records/event_records.h"
 #include "records/mission_modes.h"
 #include "records/raid_records.h"
 #include "records/request_queues.h"
@@ -192,8 +191,7 @@ void gameScene::button_profile_Action(engine::Widget*)
 {
     if (takesMenuTap() && mydata->scene_mode == SCENE_PLAY) {
         setIndicator(0);
-        event_results.clear();
-        game_cont->event_result(ownTown().disp_user_id);
+        game_cont->event_result(shown_town.disp_user_id);
         playSound(SE_DECIDE);
     }
 }

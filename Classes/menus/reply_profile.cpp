@@ -6,7 +6,9 @@
 #include "records/dialog_kinds.h"
 #include "records/event_records.h"
 #include "records/localized_string.h"
+#include "records/request_queues.h"
 #include "records/session.h"
+#include "records/text.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/notice.h"
@@ -42,6 +44,9 @@ void profileImageReply(GameReply&)
 
 void eventResultReply(GameReply& reply)
 {
+    const bool ofShownTown =
+        picoobj.front().members.at("disp_user_id").to_str() == percentEnc(shown_town.disp_user_id);
+    event_results.clear();
     guardedStep([&] {
         const std::string name = "event_name" + LocalizedString::selectMasterString();
         readEach(reply.data().objects("EVENT_RESULT"), "results", [&](const ReplyObject& row) {
@@ -51,8 +56,8 @@ void eventResultReply(GameReply& reply)
         });
     });
     if (gameScene* town = gameScene::sharedGameScene()) {
-        if (town->takesMenuTap(BLOCK_REPLY) &&
-            town->isFreeOf(BLOCK_DIALOG)) { // nothing else has come up meanwhile
+        // He is still there, and nothing else has come up meanwhile.
+        if (ofShownTown && town->takesMenuTap(BLOCK_REPLY) && town->isFreeOf(BLOCK_DIALOG)) {
             town->openOver(gameProfile::create(), Z_TALK);
         }
     }

@@ -287,10 +287,14 @@ void speedUp(Call& call)
     }
 }
 
+// Those of the neighbours are not kept.
 void results(Call& call)
 {
     settleEvent(call.world);
-    std::vector<EventResult> past = call.player.event_results;
+    std::vector<EventResult> past;
+    if (!call.world.neighbour(call.text("disp_user_id"))) {
+        past = call.player.event_results;
+    }
     std::reverse(past.begin(), past.end()); // the newest first
     call.data["EVENT_RESULT"] = toJson(past);
 }

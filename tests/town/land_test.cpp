@@ -120,6 +120,12 @@ TEST_F(Land, AFriendIsVisitedAndLeft)
     EXPECT_EQ(mynetdata->visit_friend.friend_request_status, "Agree");
     EXPECT_EQ(text("visit_maeesage"), shown_town.profile_comment);
 
+    game.server()->clearReceived();
+    tap("Button_Profile_dummy");
+    ASSERT_EQ(sent("event_result"), 1);
+    EXPECT_EQ(game.server()->received().front().members.at("disp_user_id"), shown_town.disp_user_id);
+    tap("Button_close");
+
     // A worker whom the player sends home leaves the friend's site as it is.
     mynetdata->area_step = 0;
     const int steps = master_site_mission.front()->step_count;

@@ -155,6 +155,15 @@ TEST_F(CalendarTest, AnEventEndsWithItsResult)
         const Json result = town(server).get("event_results").get(0);
         EXPECT_EQ(result.get("event_id").get<double>(), first);
         EXPECT_EQ(result.get("ranking").get<double>(), 1);
+        const auto resultsOf = [&client](const std::string& player) {
+            return client.send("event_result", {{"disp_user_id", Json(player)}})
+                .get("data")
+                .get("EVENT_RESULT")
+                .get<Array>()
+                .size();
+        };
+        EXPECT_EQ(resultsOf(server.player().disp_user_id), 1u);
+        EXPECT_EQ(resultsOf(server.player().relations.front().disp_user_id), 0u);
         const Array presents = town(server).get("presents").get<Array>();
         EXPECT_EQ(std::count_if(presents.begin(), presents.end(),
                                 [](const Json& present) {
