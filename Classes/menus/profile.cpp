@@ -130,9 +130,10 @@ void gameProfile::showPicture(engine::Node* panel)
         return;
     }
     sprite->setScale(kPictureWidth / sprite->size().width);
-    downloadProfileImage(profileImageUrl(shown_town.disp_user_id, shown_town.profile_image),
-                         [shown = engine::Weak<engine::Sprite>(sprite)](const std::string& url) {
-                             if (shown && !url.empty()) {
+    const auto newest = [] { return profileImageUrl(shown_town.disp_user_id, shown_town.profile_image); };
+    downloadProfileImage(newest(),
+                         [newest, shown = engine::Weak<engine::Sprite>(sprite)](const std::string& url) {
+                             if (shown && url == newest()) {
                                  setProfileImageCache(url, shown.get());
                              }
                          });

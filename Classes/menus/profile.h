@@ -22,6 +22,7 @@ public:
     int profile_comment_state = 0;
     void nicknameSaved(); // the server has taken them
     void commentSaved();
+    void pictureSaved();
     void pictureRefused(); // the one before comes back
     // The server won't have that text: the old one comes back. False for other requests.
     static bool refused(const std::string& api);

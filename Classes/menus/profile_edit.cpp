@@ -367,6 +367,12 @@ void gameProfile::commentSaved()
     ownTown().profile_comment = m_commentText->text();
 }
 
+// The card may be open again by now.
+void gameProfile::pictureSaved()
+{
+    showPicture(m_main);
+}
+
 void gameProfile::pictureRefused()
 {
     showPicture(m_edit);

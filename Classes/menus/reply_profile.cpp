@@ -40,6 +40,9 @@ void profileImageReply(GameReply&)
     if (gameScene* town = gameScene::sharedGameScene()) {
         town->updateProfileImage();
     }
+    if (gameProfile* profile = gameProfile::sharedGameProfile()) {
+        profile->pictureSaved();
+    }
 }
 
 void eventResultReply(GameReply& reply)

@@ -101,6 +101,20 @@ TEST_F(Profile, ARefusedPictureOrColourIsGone)
     EXPECT_EQ(shown_town.profile_color, color);
 }
 
+TEST_F(Profile, TheCardShowsAPictureThatIsSavedLater)
+{
+    const auto* face = dynamic_cast<engine::Sprite*>(game.find("Panel_main/Sprite_picture"));
+    ASSERT_TRUE(face);
+    const engine::Ref<engine::Texture> before(face->texture());
+    const std::string photo = engine::files().read("res/profile/face_0.png").value_or("");
+    game.delayAnswer("profile_image", 2);
+    gameProfile::sharedGameProfile()->setAndroidEditImage(engine::base64Encode(photo));
+    game.frames(10);
+    tap("Profile_edit/Button_ok");
+    EXPECT_FALSE(editing());
+    EXPECT_TRUE(game.until([&] { return face->texture() != before.get(); }));
+}
+
 TEST_F(Profile, OnlyTheRefusedTextComesBack)
 {
     const std::string before = game.text("Text_nickname").text;
