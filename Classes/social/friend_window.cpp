@@ -118,12 +118,12 @@ void gameFriend::loadFriends()
     request(REPLY_FRIEND_WINDOW).friend_list();
 }
 
-void gameFriend::rowsReady()
+void gameFriend::setSearchList(const std::vector<StFriendData>& found)
 {
+    m_found = found;
     if (m_panel == Search || m_panel == Found) {
         showPanel(Found);
     }
-    socialWindow::rowsReady();
 }
 
 void gameFriend::set_listview()

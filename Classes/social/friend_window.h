@@ -15,7 +15,7 @@ public:
     static gameFriend* sharedInstance() { return liveInstance(); }
     void close_scene() override;
 
-    void setSearchList(const std::vector<StFriendData>& found) { m_found = found; }
+    void setSearchList(const std::vector<StFriendData>& found);
 
 private:
     enum Panel { List, Search, Found, Invite, Reports };
@@ -27,7 +27,6 @@ private:
     void set_layout(int number) override;
     void set_listview() override;
     void loadFriends() override;
-    void rowsReady() override;
     engine::Ref<engine::Node> friendRow(const StFriendData& player);
     const std::vector<StFriendData>& players() const override;
     FriendDetailMode detailMode() const override;

@@ -98,7 +98,7 @@ protected:
     connection& request(ReplyKind reply);
     void loadReports();
     virtual void loadFriends() = 0;
-    virtual void rowsReady();
+    void rowsReady();
 
     // --- player_rows.cpp ---
     struct PlayerLook

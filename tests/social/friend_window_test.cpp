@@ -312,6 +312,18 @@ TEST_F(FriendWindow, SearchFindsSomebodyOrNobody)
     EXPECT_EQ(sent("friend_search_id"), 1);
 }
 
+TEST_F(FriendWindow, AFriendRequestLeavesThePageOfTheSearchOnShow)
+{
+    for (const char* button : {"Tab_search", "search_free", "result_bg/Turn_right", "btn_detail_mini",
+                               "Button_req", "Button_dialog_ok", "Button_dialog_ok", "Button_close"}) {
+        tap(button);
+    }
+    EXPECT_EQ(sent("friend_offer"), 1);
+    EXPECT_EQ(text("result_bg/Text_num").substr(0, 1), "2");
+    tap("Button_resarch");
+    EXPECT_EQ(text("result_bg/Text_num").substr(0, 1), "1");
+}
+
 TEST_F(FriendWindow, AFriendWhoIsFoundIsNotAskedToBecomeOne)
 {
     tap("Tab_search");
