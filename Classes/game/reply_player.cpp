@@ -67,6 +67,7 @@ void readPlayer(const ReplyObject& status)
     net.city_lv = std::max(status.number("user_city_lv"), 0);
     shown_town.unlock_called = status.real("unlock_called") != 0;
     net.poke_count = toInt(kGoodsADay - status.real("poke_count"));
+    net.poke_counted_at = net.server_time;
     net.user_raid_id = std::to_string(status.number("user_raid_id"));
     net.judge_flg = 0;
     guardedStep([&] { net.judge_flg = status.number("judge_flg"); });

@@ -1,4 +1,5 @@
 // What the player does in a friend's town: the buttons of the visit bar.
+#include "engine/platform.h"
 #include "game/steps.h"
 #include "menus/ranking.h"
 #include "net/connection.h"
@@ -95,9 +96,16 @@ void openTrade(gameScene& town)
     town.childLayer = town.mainMenuLayout->add(popup, kTradeZ, kTradeTag);
 }
 
+// Each day has its own.
+bool maySayGood()
+{
+    const auto dayOf = [](int time) { return engine::localTime(time).tm_yday; };
+    return mynetdata->poke_count > 0 || dayOf(mynetdata->poke_counted_at) != dayOf(mynetdata->server_time);
+}
+
 void sayGood(gameScene& town)
 {
-    if (mynetdata->poke_count > 0) {
+    if (maySayGood()) {
         game_cont->friend_good(0, shown_town.disp_user_id);
     } else {
         gameDialog::create(

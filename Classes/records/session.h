@@ -281,7 +281,8 @@ public:
     StFriendData visit_friend;     // the visited one
     bool visit_reply_flag = false; // the next town reply leaves map_id alone
     bool visit_list_flag = false;  // a site was open for work when the visit began; unused
-    int poke_count = 10;           // "Good!" taps left today
+    int poke_count = 10;           // "Good!" taps left on the day when they were counted
+    int poke_counted_at = 0;       // server time
 
     // Collecting
     bool itemselectmove_select = false; // a finger is collecting or cleaning

@@ -100,6 +100,7 @@ void friendGoodReply(GameReply& reply)
 {
     const int left = reply.data().number("good_quantity");
     mynetdata->poke_count = left;
+    mynetdata->poke_counted_at = mynetdata->server_time;
     if (mynetdata->friend_visit_flag != LOADING_VISIT) { // he is on his way home
         return;
     }

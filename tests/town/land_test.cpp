@@ -145,9 +145,15 @@ TEST_F(Land, AFriendIsVisitedAndLeft)
     EXPECT_TRUE(town().widgets->Button_Fri_share->visible());
     tap("Button_dialog_ok");
 
+    mynetdata->poke_count = 0;
+    game.server()->clearReceived();
+    tap("Button_Fri_good");
+    tap("Button_dialog_ok");
+    EXPECT_EQ(sent("friend_good"), 0);
+    mynetdata->poke_counted_at -= 24 * 3600; // midnight has passed
+
     // An answer that comes late says nothing at home: it would seem to be about the own town.
     game.delayAnswer("friend_good", 2);
-    mynetdata->poke_count = 1; // the day's last one
     press("Button_Fri_good");
     goHome();
     EXPECT_EQ(mynetdata->poke_count, left - 2);
