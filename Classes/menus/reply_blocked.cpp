@@ -2,6 +2,7 @@
 
 #include "menus/options.h"
 #include "menus/ranking.h"
+#include "net/connection.h"
 #include "records/limits.h"
 #include "records/list_records.h"
 #include "records/reply_kinds.h"
@@ -42,6 +43,7 @@ void blockedListReply(MenuReply& reply)
                     SERVER_END_PLAIN);
     } else {
         showBlocked(gameOption::sharedGameOption(), readBlocked(lists, {"ToList"}), SERVER_END_LIST);
+        reply.from->friend_list(); // without those who are blocked now: the reply counts them
     }
 }
 

@@ -1,6 +1,7 @@
 #include "menus/options.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "records/town.h"
 #include "tests/town_player.h"
 
 // The options as a player uses them, with the game server behind.
@@ -74,6 +75,7 @@ TEST_F(Options, ARefusedSwitchGoesBackAndTheOthersStay)
 TEST_F(Options, PlayersAreBlockedOnceAndReleased)
 {
     const std::string code = "20000001";
+    const int friends = shown_town.friend_count;
     game.server()->failNext("nglist", {standin::Fault::ErrorCode, 1010});
     tap("Button_ng");
     tap("Button_dialog_ok");
@@ -89,6 +91,7 @@ TEST_F(Options, PlayersAreBlockedOnceAndReleased)
     game.type(code);
     tap("Button_NGset");
     EXPECT_EQ(game.find<engine::ScrollView>("ScrollView_NGlist")->inner().children().size(), 1u);
+    EXPECT_EQ(shown_town.friend_count, friends - 1);
     EXPECT_FALSE(shows("Text_NGlist"));
 
     game.server()->clearReceived();
@@ -98,6 +101,7 @@ TEST_F(Options, PlayersAreBlockedOnceAndReleased)
 
     tap("ScrollView_NGlist/#0/#0");
     EXPECT_TRUE(shows("Text_NGlist"));
+    EXPECT_EQ(shown_town.friend_count, friends);
     tap("Button_close"); // back to the options
     EXPECT_TRUE(gameOption::sharedGameOption());
     EXPECT_TRUE(shows("ScrollView_option"));
