@@ -90,7 +90,7 @@ void read(const Columns& row, MASTER_RAID& raid)
         }
     }
     for (const picojson::value& object : masterRows("master_raid_object")) {
-        if (columnInt(object, "raid_type_id") != raid.raid_type_id) {
+        if (columnInt(object, "raid_type_id") != raid.raid_type_id || columnInt(object, "flg_deleted") != 0) {
             continue;
         }
         const std::size_t slot = columnInt(object, "flg_rare") != 0 ? 1 : 0;

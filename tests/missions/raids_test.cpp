@@ -12,6 +12,7 @@
 #include "records/town.h"
 #include "scene/shows.h"
 #include "tests/town_player.h"
+#include "town/master_records.h"
 #include "town/objects.h"
 #include "town/raid_characters.h"
 #include "town/raids.h"
@@ -544,6 +545,19 @@ TEST_F(Raids, OneIsFoughtFromItsOutbreakToItsReward)
     EXPECT_EQ(rewards(), 1);
     offerRaid(1);
     EXPECT_EQ(mydata->raid_standby_id, -1) << "the next one takes its time";
+}
+
+TEST_F(Raids, AHelperWhoseRowIsDeletedStaysAway)
+{
+    for (picojson::value& row : getMasterArray("master_raid_object")) {
+        if (columnInt(row, "flg_rare") == 0) {
+            row.get<picojson::object>()["flg_deleted"] = picojson::value(1.0);
+        }
+    }
+    readGoals();
+    for (const auto& raid : master_raid) {
+        EXPECT_EQ(raid->raid_character[0].raid_character_id, 0) << raid->raid_id;
+    }
 }
 
 } // namespace
