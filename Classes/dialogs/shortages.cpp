@@ -172,7 +172,7 @@ void button_buy_cristal_Action(gameDialog& dialog, engine::Widget*)
 {
     dialog.close();
     if (gameScene* town = gameScene::sharedGameScene()) {
-        town->add(gameClystalShop::create(), Z_WINDOW);
+        town->add(gameClystalShop::create(), gameDialog::heightOver(*town, Z_WINDOW));
     }
     playSound(SE_DECIDE);
 }

@@ -36,19 +36,6 @@ engine::Node* inSight(engine::Node* parent)
     return town && parent == town && town->screenOver ? town->screenOver.get() : parent;
 }
 
-int highestWindow(const engine::Node& parent)
-{
-    int highest = 0;
-    for (const auto& child : parent.children()) {
-        const bool window =
-            dynamic_cast<const gameDialog*>(child.get()) || dynamic_cast<const gameWindow*>(child.get());
-        if (window && !child->children().empty()) { // closed ones are empty
-            highest = std::max(highest, child->z());
-        }
-    }
-    return highest;
-}
-
 void tellTown()
 {
     if (gameScene* town = gameScene::sharedGameScene()) {
@@ -125,8 +112,20 @@ void gameDialog::showOn(engine::Node* parent, int z)
     parent = inSight(parent);
     if (parent) {
         setDialog();
-        parent->add(engine::Ref<gameDialog>(this), std::max(z, highestWindow(*parent)));
+        parent->add(engine::Ref<gameDialog>(this), heightOver(*parent, z));
     }
+}
+
+int gameDialog::heightOver(const engine::Node& parent, int z)
+{
+    for (const auto& child : parent.children()) {
+        const bool window =
+            dynamic_cast<const gameDialog*>(child.get()) || dynamic_cast<const gameWindow*>(child.get());
+        if (window && !child->children().empty()) { // closed ones are empty
+            z = std::max(z, child->z());
+        }
+    }
+    return z;
 }
 
 void gameDialog::load(const std::string& layout)

@@ -59,6 +59,8 @@ public:
     // The way of every dialog to the screen: builds it, and adds it there or where that is covered. It lies
     // over what is open already. Nothing without a parent.
     void showOn(engine::Node* parent, int z);
+    // That height, or the highest of what is open there: dialogs and windows that come later lie over it.
+    static int heightOver(const engine::Node& parent, int z);
     void destroy(); // closes it from outside and takes it off the screen
     // Empties it and gives its count back. The empty layer stays: dialogs that follow may sit on it.
     void close();

@@ -9,6 +9,7 @@
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
+#include "scene/game_dialog.h"
 #include "scene/loading_screen.h"
 #include "scene/town_widgets.h"
 #include "widgets/dialog_count.h"
@@ -99,7 +100,7 @@ void gameScene::init()
 void gameScene::openOver(const engine::Ref<engine::Node>& window, int z)
 {
     if (window) {
-        childLayer = add(window, z);
+        childLayer = add(window, gameDialog::heightOver(*this, z));
     }
 }
 

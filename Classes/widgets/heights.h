@@ -1,7 +1,7 @@
 #pragma once
 
 // What lies over what, from below, in the town and within each window. Dialogs that come later lie over
-// everything that is open, whatever their own height (gameDialog::showOn).
+// everything that is open, whatever their own height, and so do windows (gameDialog::heightOver).
 enum Height : int {
     Z_MAIN_MENU = 100,
     Z_LISTS = 101, // buildings, storage, presents

@@ -10,6 +10,7 @@
 #include "records/scene_data.h"
 #include "records/shop_records.h"
 #include "records/town.h"
+#include "widgets/heights.h"
 
 namespace {
 
@@ -202,6 +203,24 @@ TEST_F(Panels, ALostAnswerOpensACardOnceAndARefusedOneNone)
     EXPECT_TRUE(game.key("back")); // closes the window, and nothing else
     game.frames(5);
     EXPECT_EQ(mynetdata->dialog_count, 0);
+}
+
+TEST_F(Panels, TheWayToCrystalsLeadsBackToTheBoard)
+{
+    town().add(gameMissionDialog::create(MISSION_LIST), Z_TALK); // as after a raid
+    game.frames(20);
+    press("Button_panel");
+    mynetdata->cristal = mynetdata->free_cristal = 0;
+    press("xxnot_Button_" + std::to_string(mynetdata->getChallengingPanelData()->panel_order.front()));
+    press("Button_dialog_ok");
+    press("Button_crystal");
+    press("Button_buy");
+    for (int page = 0; page < 2; ++page) {
+        game.key("back");
+        game.frames(2);
+    }
+    EXPECT_EQ(mynetdata->dialog_count, 1);
+    press("Button_panel2");
 }
 
 TEST_F(Panels, ACardTurnsAlsoWhereAnotherPageHasClosedOverTheBoard)
