@@ -85,7 +85,7 @@ gameLoginBonus::gameLoginBonus(int today) : m_today(today)
 {
     load("gameLoginBonus.csd");
     hideSparkles(m_root);
-    setButton("Button_dialog_close", &gameLoginBonus::button_close);
+    setCloseButton("Button_dialog_close", &gameLoginBonus::button_close);
     const int month = currentMonth();
     setText("Title_text", numbered(monthName(month), localText("ls01017", "月のログインボーナス")));
     for (int day = 1; day <= kDays; ++day) {
@@ -185,7 +185,7 @@ loginDetailPopup::loginDetailPopup(int day)
     load("loginDetailPopup.csd");
     hideSparkles(m_root);
     show("Sprite_", false);
-    setButton("Button_dialog_close", &loginDetailPopup::button_close);
+    setCloseButton("Button_dialog_close", &loginDetailPopup::button_close);
     setButton("Button_dialog_ok", &loginDetailPopup::button_close);
     const picojson::value* bonus = bonusOf(day, currentMonth());
     if (!bonus) {

@@ -77,7 +77,7 @@ protected:
     virtual void showHelpers(engine::Node& page, const MASTER_RAID& raid); // to call, and who have come
     virtual void resultShown() { close(); }                                // the stamped page has faded away
     virtual void followShortcutButton();
-    bool obeysBackKey() const override { return m_mode <= MISSION_LIST; }
+    bool obeysBackKey() const override { return m_mode <= MISSION_REQUEST_DETAIL; }
 
     bool hasFriends();
     engine::Node* showLayout(const char* name); // loads it when it is needed first; m_root from then on

@@ -297,8 +297,8 @@ void gameDialog::button_dialog_close_Action(engine::Widget*)
 // One press closes one thing: who takes it sets the latch.
 void gameDialog::onKeyReleased(int key)
 {
-    if (key != engine::kKeyBack || !m_root || !dialogType(m_type).leave || mydata->scene_mode != SCENE_PLAY ||
-        mydata->back_key_latch || !mynetdata || !isDialogOpen()) {
+    if (key != engine::kKeyBack || !m_root || !dialogType(m_type).leave || mydata->back_key_latch ||
+        !mynetdata || !isDialogOpen()) {
         return;
     }
     button_dialog_close_Action();

@@ -59,7 +59,8 @@ gameClystalShop::gameClystalShop()
         show("Sprite_" + std::to_string(i), false);
     }
 
-    setCloseButton("Button_close", &gameClystalShop::button_close_Action);
+    setButton("Button_close", &gameClystalShop::button_close_Action);
+    listenBackKey([this] { goBack(); });
     m_topButtons = {setButton("Button_buy", &gameClystalShop::button_clystal_buy_Action),
                     setButton("Button_convert", &gameClystalShop::button_clystal_convert_Action),
                     setButton("Button_info", &gameClystalShop::button_purchase_info_Action)};
@@ -174,6 +175,25 @@ void gameClystalShop::button_close_Action(engine::Widget*)
         return;
     }
     playSound(SE_CANCEL);
+}
+
+// The back key: each page by its own way out.
+void gameClystalShop::goBack()
+{
+    switch (m_state) {
+    case Info:
+        button_crystalInfo_close_Action(nullptr);
+        break;
+    case Confirming:
+        button_buyconfirm_cancel_Action(nullptr);
+        break;
+    case Converting:
+        button_convert_cancel_Action(nullptr);
+        break;
+    default:
+        button_close_Action(nullptr);
+        break;
+    }
 }
 
 void gameClystalShop::leave()

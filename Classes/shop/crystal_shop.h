@@ -31,6 +31,7 @@ private:
     void button_clystal_buy_Action(engine::Widget*);
     void button_purchase_info_Action(engine::Widget*);
     void button_crystalInfo_close_Action(engine::Widget*);
+    void goBack();
     void leave(); // an empty layer stays and sends what is still queued
 
     // --- crystal_packs.cpp ---

@@ -23,7 +23,7 @@ gachaConfPopup::gachaConfPopup(GachaPayment payment, int draws) : m_payment(paym
     }
     show("font", !tickets);
     show("font_gasha", tickets);
-    setButton("Button_dialog_close", &gachaConfPopup::button_close);
+    setCloseButton("Button_dialog_close", &gachaConfPopup::button_close);
     if (engine::Button* draw = setButton("Button_gacha", &gachaConfPopup::button_gacha)) {
         const char* picture = once ? (tickets ? "res/gasya/gasya_btn_1consumption_04.png"
                                               : "res/gasya/gasya_btn_1consumption_03.png")

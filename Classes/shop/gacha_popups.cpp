@@ -53,12 +53,12 @@ gachaNotEnoughPopup::gachaNotEnoughPopup()
     setText("Title_text", "ls00026", "クリスタル不足エラー");
     setText("Text_4", "ls00036", "クリスタルが不足しています！");
     setText("Text_5", "ls02171", "ショップでクリスタルを\n購入しましょう！");
-    for (const char* name : {"Button_dialog_close", "Button_crystal_cancel"}) {
-        setButton(name, [this](engine::Widget*) {
-            end();
-            playSound(SE_CANCEL);
-        });
-    }
+    const auto closes = [this](engine::Widget*) {
+        end();
+        playSound(SE_CANCEL);
+    };
+    setCloseButton("Button_dialog_close", closes);
+    setButton("Button_crystal_cancel", closes);
     setButton("Button_crystal", &gachaNotEnoughPopup::button_crystal);
 }
 
@@ -75,7 +75,7 @@ gachaOfferPopup::gachaOfferPopup()
     load("gachaOfferPopup.csd");
     setText("Title_text", "ls00037", "提供割合");
     show("Button_close", false);
-    setButton("Button_ok", [this](engine::Widget*) {
+    setCloseButton("Button_ok", [this](engine::Widget*) {
         end();
         playSound(SE_CANCEL);
     });

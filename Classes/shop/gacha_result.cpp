@@ -53,7 +53,7 @@ gachaResultPopup::gachaResultPopup(std::vector<StGachaInfo> prizes) : m_prizes(s
             close(SE_DECIDE);
         }
     });
-    setButton("Button_close", [this](engine::Widget*) { close(SE_CANCEL); });
+    setCloseButton("Button_close", [this](engine::Widget*) { close(SE_CANCEL); });
     for (const auto& [name, payment, picture] :
          {std::tuple("Button_ticket", GACHA_TICKETS, "res/gasya/gasya_btn_10consumption_02.png"),
           {"Button_crystal", GACHA_CRYSTALS, "res/gasya/gasya_btn_10consumption_01.png"}}) {

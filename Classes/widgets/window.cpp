@@ -40,8 +40,7 @@ void gameWindow::listenBackKey(std::function<void()> closes)
 
 bool gameWindow::takeBackKey(int key)
 {
-    return key == engine::kKeyBack && mydata->scene_mode == SCENE_PLAY &&
-           !std::exchange(mydata->back_key_latch, true);
+    return key == engine::kKeyBack && !std::exchange(mydata->back_key_latch, true);
 }
 
 bool gameWindow::requestWaiting()

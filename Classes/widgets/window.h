@@ -37,7 +37,7 @@ protected:
         setCloseButton(name, std::bind_front(closes, static_cast<Self*>(this)));
     }
     void listenBackKey(std::function<void()> closes); // where the key has a way of its own
-    static bool takeBackKey(int key);                 // one press closes one thing, in play mode
+    static bool takeBackKey(int key);                 // one press closes one thing
     DialogCount m_asDialog;                           // opened by windows that count as one
 
     // --- requests ---

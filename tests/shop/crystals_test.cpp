@@ -206,4 +206,30 @@ TEST_F(CrystalTest, PiecesBecomeCrystalsOnceWhateverTheReplyDoes)
     EXPECT_EQ(mynetdata->dialog_count, 0);
 }
 
+TEST_F(CrystalTest, TheBackKeyLeavesOnePageAfterTheOther)
+{
+    const std::vector<std::vector<const char*>> ways{
+        {"Button_info"}, {"Button_buy", "Button_30pcs"}, {"Button_convert", "Button_clystalConvert"}};
+    for (const char* shop : {"Button_clystal", "Button_crystal"}) {
+        for (const auto& way : ways) {
+            SCOPED_TRACE(std::string(shop) + " " + way.back());
+            tap(shop);
+            for (const char* button : way) {
+                tap(button);
+            }
+            for (std::size_t page = 0; page <= way.size(); ++page) {
+                EXPECT_TRUE(gameClystalShop::sharedGameClystalShop()) << page;
+                game.key("back");
+                game.frames(2);
+            }
+            EXPECT_FALSE(gameClystalShop::sharedGameClystalShop());
+        }
+        if (mydata->scene_mode == SCENE_PLAY) {
+            town().button_build_Action(); // its list has a way to the shop, too
+            settle();
+        }
+    }
+    EXPECT_EQ(mydata->scene_mode, SCENE_BUILD_LIST);
+}
+
 } // namespace
