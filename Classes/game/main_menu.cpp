@@ -7,7 +7,6 @@
 #include "records/lessons.h"
 #include "records/localized_string.h"
 #include "records/scene_data.h"
-#include "records/screen.h"
 #include "records/session.h"
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
@@ -107,13 +106,11 @@ void gameScene::button_move()
 {
     if (slide(mydata->menu_slide, mydata->menu_slide_frames)) {
         const float way = menuOpen ? 1.0f : -1.0f;
-        moveButtons(widgets->Button_Menu, way * kSlideUp * g_windowHeightRate,
-                    -way * kSlideAside * g_windowWidhRate);
+        moveButtons(widgets->Button_Menu, way * kSlideUp, -way * kSlideAside);
     }
     if (slide(mydata->social_slide, mydata->social_slide_frames)) {
         const float way = socialOpen ? 1.0f : -1.0f;
-        moveButtons(widgets->Button_Social, way * kSlideUp * g_windowHeightRate,
-                    way * kSlideAside * g_windowWidhRate);
+        moveButtons(widgets->Button_Social, way * kSlideUp, way * kSlideAside);
     }
     showPanelMarks(*this);
 }

@@ -10,7 +10,7 @@ class gameScene;
 void showLoadingProgress(gameScene& town);
 void showLoadingTip(gameScene& town);
 void addMenus(gameScene& town);
-// All buttons of a panel: those beside it go up, those above it aside.
+// All buttons of a panel: those beside it go up, those above it aside; in points of the design.
 void moveButtons(const engine::Node* panel, float up, float aside);
 
 // --- each frame ---

@@ -149,6 +149,16 @@ void setText(engine::Text* text, const std::string& value)
     }
 }
 
+// On phones longer than 20:9 the menu, which keeps its size, leaves no room for the grid's button above it.
+constexpr engine::Vec2 kGridBesideMenu{692, -66}; // from the left and the upper edge
+constexpr float kLeastSlide = 0.8f;               // of the height that panels slide by
+
+bool isLongPhone()
+{
+    constexpr float kLong = 0.745f;
+    return g_windowHeightRate < kLong;
+}
+
 // What a node of this height gains on a screen taller than the design.
 float growth(const engine::Node& node)
 {
@@ -176,6 +186,10 @@ void bindMainMenu(gameScene& town)
     }
     if (widgets.Button_ScreenShot) {
         widgets.screenShotButtonHomeY = widgets.Button_ScreenShot->y();
+    }
+    if (widgets.Button_grid && isLongPhone()) {
+        widgets.Button_grid->setPosition(kGridBesideMenu.x,
+                                         town.mainMenuLayout->size().height + kGridBesideMenu.y);
     }
     if (widgets.Button_clystal) { // its right end, with the plus
         widgets.Button_clystal->setSize({60, widgets.Button_clystal->size().height});
@@ -253,6 +267,8 @@ void moveButtons(const engine::Node* panel, float up, float aside)
     if (!panel) {
         return;
     }
+    up *= isLongPhone() ? kLeastSlide : g_windowHeightRate;
+    aside *= g_windowWidhRate;
     for (const auto& child : panel->children()) {
         if (dynamic_cast<engine::Button*>(child.get())) {
             const bool above = child->y() > panel->size().height;
@@ -273,7 +289,7 @@ void addMenus(gameScene& town)
     town.menuOpen = true;
     town.socialOpen = false;
     // The panel is laid out open.
-    moveButtons(town.widgets->Button_Social, -100 * g_windowHeightRate, -110 * g_windowWidhRate);
+    moveButtons(town.widgets->Button_Social, -100, -110);
     if (!tutorialDone()) {
         town.button_menu_Action();
     }

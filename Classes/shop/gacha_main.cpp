@@ -32,7 +32,8 @@ constexpr int kStandardGacha = 1;
 constexpr float kPageDelay = 0.2f;
 constexpr engine::Vec2 kPagePlace{214, 239};
 constexpr engine::Size kPageSize{308, 268};
-constexpr int kMostTickets = 999; // shown
+constexpr int kMostTickets = 999;           // shown
+constexpr float kAboveShop = 62, kRow = 77; // of the draws
 
 // Dialogs for the town lie here meanwhile.
 void hideTownBehind(engine::Node* screen)
@@ -65,16 +66,27 @@ gachaMain::gachaMain()
             button_close(nullptr);
         }
     });
-    for (const char* name :
-         {"Button_single_crystal", "Button_ren_crystal", "Button_single_ticket", "Button_ren_ticket"}) {
-        if (auto* button = part<engine::Button>(name)) { // higher on tall screens
-            button->setPosition(button->x(), button->y() + button->size().height * (g_windowHeightRate - 1));
-        }
-    }
+    placeDraws();
 
     setGachaBtn();
     once(kPageDelay, "page", [this] { webShow(); });
     scheduleUpdate();
+}
+
+// Higher on tall screens; on very long ones they just have room above the way to the shop.
+void gachaMain::placeDraws()
+{
+    const auto* shop = part<engine::Button>("Button_crystal");
+    float lowest = shop ? shop->y() + kAboveShop : 0;
+    for (const char* draws : {"Button_ren_", "Button_single_"}) {
+        for (const char* payment : {"crystal", "ticket"}) {
+            if (auto* button = part<engine::Button>(std::string(draws) + payment)) {
+                const float y = button->y() + button->size().height * (g_windowHeightRate - 1);
+                button->setPosition(button->x(), std::max(y, lowest));
+            }
+        }
+        lowest += kRow;
+    }
 }
 
 // The last one whose time it is.

@@ -22,6 +22,7 @@ public:
 
 private:
     void chooseGacha();
+    void placeDraws();
     void webShow();
     void setPopupButton(const char* name, std::function<void()> tapped);
     void askToDraw(GachaPayment payment, int draws);

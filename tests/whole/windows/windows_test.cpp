@@ -111,6 +111,23 @@ TEST_P(Windows, KeepTextsAndButtonsApart)
     lookAtPages();
 }
 
+class LongPhones : public Windows
+{
+};
+
+TEST_P(LongPhones, KeepTheButtonsOfTheTownApart)
+{
+    start("full");
+    m_visitor->enterTown();
+    for (const char* button : {"", "Button_Menu", "Button_Social", "Button_Design"}) {
+        look(std::string("town") + button, [&] {
+            if (*button) {
+                EXPECT_EQ(m_visitor->open({button}), "");
+            }
+        });
+    }
+}
+
 class Lessons : public Windows
 {
 };
@@ -139,6 +156,7 @@ std::vector<Phone> phones()
             phones.push_back({1067, 480, lang, longNames});
             if (kPictures) {
                 phones.push_back({960, 480, lang, longNames});
+                phones.push_back({1200, 480, lang, longNames});
                 phones.push_back({1024, 768, lang, longNames});
             }
         }
@@ -147,6 +165,9 @@ std::vector<Phone> phones()
 }
 
 INSTANTIATE_TEST_SUITE_P(Phones, Windows, testing::ValuesIn(phones()),
+                         [](const auto& info) { return info.param.name(); });
+INSTANTIATE_TEST_SUITE_P(Phones, LongPhones,
+                         testing::Values(Phone{1120, 480, "ja", false}, Phone{1200, 480, "en", false}),
                          [](const auto& info) { return info.param.name(); });
 GTEST_ALLOW_UNINSTANTIATED_PARAMETERIZED_TEST(Lessons);
 INSTANTIATE_TEST_SUITE_P(Phones, Lessons, testing::ValuesIn(kPictures ? phones() : std::vector<Phone>()),
