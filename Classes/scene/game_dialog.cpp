@@ -29,13 +29,6 @@ constexpr const char* kClosed = "closed"; // timer
 constexpr std::string_view kOkNames[] = {"Button_dialog_ok", "Button_ok", "Button_Login"};
 constexpr std::string_view kCancelNames[] = {"Button_dialog_cancel", "Button_Cancel", "Button_cancel"};
 
-// A screen of its own may hide the town.
-engine::Node* inSight(engine::Node* parent)
-{
-    gameScene* town = gameScene::sharedGameScene();
-    return town && parent == town && town->screenOver ? town->screenOver.get() : parent;
-}
-
 void tellTown()
 {
     if (gameScene* town = gameScene::sharedGameScene()) {
@@ -105,6 +98,12 @@ void gameDialog::setDialog()
         type.build(*this);
     }
     finish(type);
+}
+
+engine::Node* gameDialog::inSight(engine::Node* parent)
+{
+    gameScene* town = gameScene::sharedGameScene();
+    return town && parent == town && town->screenOver ? town->screenOver.get() : parent;
 }
 
 void gameDialog::showOn(engine::Node* parent, int z)

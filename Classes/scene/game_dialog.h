@@ -59,6 +59,7 @@ public:
     // The way of every dialog to the screen: builds it, and adds it there or where that is covered. It lies
     // over what is open already. Nothing without a parent.
     void showOn(engine::Node* parent, int z);
+    static engine::Node* inSight(engine::Node* parent); // a screen of its own may hide the town
     // That height, or the highest of what is open there: dialogs and windows that come later lie over it.
     static int heightOver(const engine::Node& parent, int z);
     void destroy(); // closes it from outside and takes it off the screen

@@ -6,9 +6,27 @@
 #include "records/session.h"
 #include "scene/game_dialog.h"
 
+#include <algorithm>
+
+namespace {
+
+bool isOpen(const Notice& notice, const engine::Node& parent)
+{
+    return std::ranges::any_of(parent.children(), [&](const auto& child) {
+        const auto* dialog = dynamic_cast<const gameDialog*>(child.get());
+        return dialog && dialog->isOpen() && dialog->m_type == notice.kind &&
+               dialog->m_title == notice.title && dialog->m_message == notice.message &&
+               dialog->m_extra == notice.extra && dialog->m_buildObjectID == notice.code &&
+               dialog->m_menuQueueError == int(notice.from_menu_queue);
+    });
+}
+
+} // namespace
+
 void showNotice(engine::Node* parent, int z, const Notice& notice)
 {
-    if (!parent) {
+    parent = gameDialog::inSight(parent);
+    if (!parent || isOpen(notice, *parent)) {
         return;
     }
     auto dialog = gameDialog::create(notice.kind, notice.title, notice.message, notice.extra);

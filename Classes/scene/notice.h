@@ -20,7 +20,8 @@ struct Notice
     bool from_menu_queue = false; // a connection error without the way to send again
 };
 
-void showNotice(engine::Node* parent, int z, const Notice& notice); // nothing without a parent
+// Once, however many requests meet the same. Nothing without a parent.
+void showNotice(engine::Node* parent, int z, const Notice& notice);
 Notice maintenanceNotice();
 Notice connectionErrorNotice();
 Notice noRoomNotice();             // likewise, when nothing can be written

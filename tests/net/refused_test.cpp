@@ -91,6 +91,22 @@ TEST_F(NetTest, TheServersStaminaLeavesOutWhatStillWaits)
     EXPECT_EQ(mynetdata->stamina, 20) << "not twice";
 }
 
+TEST_F(NetTest, WhatManyRequestsMeetIsToldOnce)
+{
+    for (const int code : {20000, 205}) {
+        for (int building = 1; building <= 5; ++building) {
+            game_cont->user_build_repair(building, {});
+        }
+        m_http->respond = [&](const engine::HttpRequest& request) {
+            return request.method == engine::HttpRequest::Post ? m_http->json(error(code))
+                                                               : engine::HttpResponse{};
+        };
+        turn(20);
+        EXPECT_EQ(queued(), "");
+        EXPECT_EQ(dialogs(*m_town).size(), 1u) << code;
+    }
+}
+
 TEST_F(NetTest, ARefusedWordIsNotSentAgain)
 {
     game_cont->profile_comment("?");
