@@ -92,6 +92,13 @@ void sendHelper()
     }
 }
 
+bool lacksStamina(const gameScene& town, const MASTER_RAID& raid)
+{
+    const bool helping = town.isVisit() && shown_town.raid_mission > 0 &&
+                         shown_town.raid_mission == raid.raid_id && raid.field_character_id >= 0;
+    return mynetdata->stamina < std::max(raid.raid_stamina_self, helping ? raid.raid_stamina_help : 0);
+}
+
 // Others were faster.
 bool isComplete(const MASTER_RAID& raid)
 {
@@ -122,8 +129,10 @@ void buildRaidCall(gameDialog& dialog)
     const Counts after = afterCall(counts, helping || mydata->raid_entry_rarity != 0);
     dialog.setText("Message_text_4", share(after.normal, after.normalGoal));
     dialog.setText("Message_rare_after", share(after.rare, after.rareGoal));
-    dialog.setText("Message_text_Stamina", formatText(localText("ls03131", "スタミナ:%d"), net.stamina));
-    dialog.setText("Message_text_Stamina_after", std::to_string(net.stamina - stamina));
+    dialog.setText("Message_text_Stamina",
+                   [] { return formatText(localText("ls03131", "スタミナ:%d"), mynetdata->stamina); });
+    dialog.setText("Message_text_Stamina_after",
+                   [stamina] { return std::to_string(mynetdata->stamina - stamina); });
 }
 
 int enterRaid(gameDialog& dialog)
@@ -149,7 +158,7 @@ int callForRaid(gameDialog& dialog)
     if (!town || !raid) {
         return releaseRaidCharacters(dialog);
     }
-    if (dialog.m_type == DIALOG_RAID_CALL && dialog.m_checked) {
+    if (dialog.m_type == DIALOG_RAID_CALL && lacksStamina(*town, *raid)) {
         showNotice(town, Z_OUTCOME, shortageNotice(Short::Stamina));
         releaseRaidCharacters(dialog);
     } else if (isComplete(*raid)) {

@@ -99,7 +99,7 @@ void buildStaminaError(gameDialog& dialog)
 
 void buildStaminaRestored(gameDialog& dialog)
 {
-    dialog.setText("Text_norma_Copy_Copy", staminaText());
+    dialog.setText("Text_norma_Copy_Copy", staminaText);
     dialog.setText("Text_norma_Copy_0_Copy", localText("ls07012", "スタミナが回復しました。"));
 }
 
@@ -122,7 +122,7 @@ void buildDrink(gameDialog& dialog)
 {
     const Drink& drink = drinkOf(dialog);
     const Item item = itemOf(drink.item_id);
-    dialog.setText("Selling_price", staminaText());
+    dialog.setText("Selling_price", staminaText);
     dialog.setText("Object_name", nameOf(item));
     dialog.setTexts({{"Message1", "ls01029", "スタミナ回復薬を使用して、"},
                      {"Message2", drink.key, drink.japanese},

@@ -94,26 +94,18 @@ struct RaidCount
 };
 
 void showCallDialog(gameScene& town, const connection& from, const MASTER_RAID& raid, DialogKind kind,
-                    const std::string& title, const std::string& message, bool stamina_short)
+                    const std::string& title, const std::string& message)
 {
     auto dialog = gameDialog::create(kind, title, formatText(message, raid.raid_stamina_self));
     dialog->buildObjectID(from.mode);
     dialog->buildObjectX(indexOf(raid));
-    dialog->m_checked = stamina_short;
     dialog->showOn(&town, Z_OUTCOME);
 }
 
 void confirmCall(gameScene& town, const connection& from, const MASTER_RAID& raid)
 {
-    const MyNetData& net = *mynetdata;
-    const bool helping =
-        town.isVisit() && shown_town.raid_mission > 0 && shown_town.raid_mission == raid.raid_id;
-    const bool stamina_short =
-        raid.raid_stamina_self > net.stamina ||
-        (helping && raid.field_character_id >= 0 && raid.raid_stamina_help > net.stamina);
     showCallDialog(town, from, raid, DIALOG_RAID_CALL, localText("ls06037", "ミッション招集実行"),
-                   localText("ls03111", "スタミナを%d消費して召集を行います。\nよろしいですか？"),
-                   stamina_short);
+                   localText("ls03111", "スタミナを%d消費して召集を行います。\nよろしいですか？"));
 }
 
 void ownRaidCounted(gameScene& town, const connection& from, const MASTER_RAID& raid)
@@ -156,7 +148,7 @@ void friendRaidCounted(gameScene& town, const connection& from, const MASTER_RAI
     const std::string refusal = mynetdata->raid_view_kind == RAID_VIEW_FRIEND ? whyNoHelp(raid, count) : "";
     if (!refusal.empty()) {
         showCallDialog(town, from, raid, DIALOG_RAID_COMPLETE, localText("ls03110", "召集実行エラー"),
-                       refusal, false);
+                       refusal);
         return;
     }
     const bool first_look = mydata->mission_window_level == -1;

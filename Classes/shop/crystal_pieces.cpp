@@ -96,12 +96,13 @@ void gameClystalShop::button_clystal_generate_Action(engine::Widget*)
     if (m_state != Conversion || exchangeQueued()) {
         return;
     }
-    const int owned = crystalAll();
     setChildText(m_convertLayout, "Title_text", localText("ls00067", "クリスタル変換"));
-    setChildText(m_convertLayout, "Convert_text",
-                 formatText(localText("ls01098", "クリスタルを、%d個変換します。\n%d個から%d個になります。\n"
-                                                 "よろしいですか？"),
-                            m_convertCount, formatNumber(owned), formatNumber(owned + m_convertCount)));
+    followText(m_convertLayout, "Convert_text", [made = m_convertCount] {
+        const int owned = crystalAll();
+        return formatText(localText("ls01098", "クリスタルを、%d個変換します。\n%d個から%d個になります。\n"
+                                               "よろしいですか？"),
+                          made, formatNumber(owned), formatNumber(owned + made));
+    });
     showPage(Converting);
     playSound(SE_POP);
 }

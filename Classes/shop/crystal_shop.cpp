@@ -148,8 +148,8 @@ void gameClystalShop::button_purchase_info_Action(engine::Widget*)
     setChildText(m_infoLayout, "Title_text", localText("ls05053", "所持情報"));
     setChildText(m_infoLayout, "text", localText("ls02054", "有料クリスタル所持個数："));
     setChildText(m_infoLayout, "text2", localText("ls02055", "無料クリスタル所持個数："));
-    setChildText(m_infoLayout, "PayClystal_pcs", crystals(mynetdata->cristal));
-    setChildText(m_infoLayout, "FreeClystal_pcs", crystals(mynetdata->free_cristal));
+    followText(m_infoLayout, "PayClystal_pcs", [] { return crystals(mynetdata->cristal); });
+    followText(m_infoLayout, "FreeClystal_pcs", [] { return crystals(mynetdata->free_cristal); });
     setButtonIn(m_infoLayout, "Button_dialog_close", &gameClystalShop::button_crystalInfo_close_Action);
     showPage(Info);
     playSound(SE_POP);

@@ -294,6 +294,16 @@ TEST_F(Raids, HelpersWantStamina)
     EXPECT_EQ(sent("raid"), 1) << "only to enter it";
     tap("Button_dialog_cancel");
     EXPECT_EQ(mynetdata->dialog_count, 0);
+
+    ASSERT_TRUE(game.until([] { return helperAsks(*raidById(1)); }, 600));
+    tapBalloon();
+    const int needed = raidById(1)->raid_stamina_self;
+    game.server()->setPlayerNumber("stamina", needed);
+    mynetdata->stamina = needed; // it has recovered under the question
+    game.frames(2);
+    EXPECT_EQ(text("Message_text_Stamina_after"), "0");
+    tap("Button_dialog_ok");
+    EXPECT_EQ(sent("raid"), 2);
 }
 
 TEST_F(Raids, OneThatRunsOutLeavesItsPageWithWordsAndTheTownWithItsHelpers)
