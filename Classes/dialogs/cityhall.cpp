@@ -289,10 +289,10 @@ int chooseCityhall(gameDialog& dialog)
         full->showOn(&dialog, Z_FRONT);
         return SE_DECIDE;
     }
-    auto question = gameDialog::create(DIALOG_CITYHALL_SWITCH, localText("ls00172", "市庁舎変更"),
-                                       shown_town.map_id == 0
-                                           ? localText("ls01040", "新天地の市庁舎と切り替えますか？")
-                                           : localText("ls01041", "元の世界の市庁舎と切り替えますか？"));
+    auto question =
+        gameDialog::create(DIALOG_CITYHALL_SWITCH, localText("ls00172", "市庁舎変更"),
+                           chosen.map_id == 0 ? localText("ls01041", "元の世界の市庁舎と切り替えますか？")
+                                              : localText("ls01040", "新天地の市庁舎と切り替えますか？"));
     question->buildObjectID(dialog.m_buildObjectID);
     question->showOn(&dialog, Z_FRONT);
     return SE_DECIDE;

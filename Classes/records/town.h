@@ -16,6 +16,7 @@ struct CityHall
     int cityhall_id = 0; // master id
     int cityhall_lv = 0;
     int cityhall_direction = 0;
+    int map_id = 0; // it came with
 };
 
 inline constexpr int kLastEventLevel = 6; // of the step-up building: all five steps are done

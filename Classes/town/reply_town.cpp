@@ -184,7 +184,8 @@ void readCityHalls(const ReplyObject& status, const ReplyObject& city)
     for (const picojson::value& hall : status.list("cityhall")) {
         shown_town.cityhall_data.push_back({columnInt(hall, "user_city_hall_id"),
                                             columnInt(hall, "cityhall_id"), columnInt(hall, "cityhall_lv"),
-                                            columnInt(hall, "cityhall_direction")});
+                                            columnInt(hall, "cityhall_direction"),
+                                            columnInt(hall, "map_id")});
     }
 }
 

@@ -300,4 +300,18 @@ TEST_F(BuildingDialogs, TheCityHallRisesAndTriesOnOtherLooks)
     EXPECT_EQ(hall.grade, level + 1);
 }
 
+TEST_F(BuildingDialogs, TheQuestionNamesTheLandOfTheChosenHall)
+{
+    const int own = shown_town.user_city_hall_id, other = own + 1;
+    shown_town.cityhall_data.push_back(
+        {.user_city_hall_id = other, .cityhall_id = 2, .cityhall_lv = 1, .map_id = 1});
+    for (const auto& [inUse, question] : {std::pair{own, "ls01040"}, {other, "ls01041"}}) {
+        shown_town.user_city_hall_id = inUse;
+        open(isCityHall, DIALOG_CITYHALL);
+        press({"Button_change", "Button_arraw_right", "Button_dialog_ok"});
+        EXPECT_EQ(text("Message_text"), localText(question, ""));
+        press({"Button_dialog_cancel"});
+    }
+}
+
 } // namespace
