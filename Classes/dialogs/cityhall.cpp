@@ -91,6 +91,14 @@ int roomGained(const CityHall& hall)
     return hall.cityhall_id > 0 && inUse.cityhall_id > 0 ? roomIn(hall) - roomIn(inUse) : 0;
 }
 
+bool wouldStarveTown(gameScene& town, Build_Object& hall, int lookInUse, int chosenLevel)
+{
+    const int look = std::exchange(hall.object_id, lookInUse);
+    const bool starves = town.wouldStarve({&hall}, look, chosenLevel);
+    hall.object_id = look;
+    return starves;
+}
+
 } // namespace
 
 // ---- status ----
@@ -288,6 +296,12 @@ int chooseCityhall(gameDialog& dialog)
         full->buildObjectID(dialog.m_buildObjectID);
         full->showOn(&dialog, Z_FRONT);
         return SE_DECIDE;
+    }
+    gameScene* town = gameScene::sharedGameScene();
+    Build_Object* hall = gameDialog::selectedBuilding();
+    if (town && hall && wouldStarveTown(*town, *hall, dialog.m_buildObjectID, chosen.cityhall_lv)) {
+        town->showNotElcHall();
+        return keepCityhall(dialog);
     }
     auto question =
         gameDialog::create(DIALOG_CITYHALL_SWITCH, localText("ls00172", "市庁舎変更"),

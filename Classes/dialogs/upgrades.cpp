@@ -1,6 +1,7 @@
 // A building before and after an upgrade: the question, and the news that it is done.
 #include "editor/upgrades.h"
 #include "dialogs/kinds.h"
+#include "editor/combining.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/actions.h"
@@ -218,10 +219,13 @@ int upgradeBuilding(gameDialog& dialog)
         dialog.showError("ls00153", "これ以上アップデート出来ません。");
         return SE_DECIDE;
     }
+    const int object_id = dialog.m_buildObjectID;
+    if (!town->hasPowerFor(object_id, building->grade + 1, {building})) {
+        return SE_DECIDE;
+    }
     if (!collectAtOnce(*town, *building)) { // at the old level's price
         return SE_DECIDE;
     }
-    const int object_id = dialog.m_buildObjectID;
     int id = 0, grade = 0;
     town->build_upgrade(&id, &grade, true);
     Price price =
@@ -246,14 +250,19 @@ int upgradeBuilding(gameDialog& dialog)
 int rebuildBuilding(gameDialog& dialog)
 {
     gameScene* town = gameScene::sharedGameScene();
-    Build_Object* building = gameDialog::selectedBuilding();
-    if (!town || !building || !collectAtOnce(*town, *building)) {
+    Build_Object* building = town ? rebuildable(*town) : nullptr; // of several that are selected
+    if (!building) {
+        return SE_DECIDE;
+    }
+    const int object_id = building->object_id;
+    if (!town->hasPowerFor(object_id, searchImageUpgradeMax(object_id), {building}) ||
+        !collectAtOnce(*town, *building)) {
         return SE_DECIDE;
     }
     Price price{.cityhall_points = -cityhallPointsOf(ACTION_UPGRADE),
                 .stamina = check_stamina_use(ACTION_REBUILD),
                 .awards = {{AWARD_UPGRADED, 1}},
-                .actions = doneTo(dialog.m_buildObjectID, ACTION_REBUILD),
+                .actions = doneTo(object_id, ACTION_REBUILD),
                 .changes = {asItStands(*building)}};
     price.actions[{ACTION_UPGRADE, 0}] = 1;
     if (!town->pays(price)) {
@@ -266,7 +275,7 @@ int rebuildBuilding(gameDialog& dialog)
     }
     game_cont->user_build_rebuild(id, grade, price);
     openNews(dialog, DIALOG_REBUILD_DONE);
-    setRebuilt(dialog.m_buildObjectID, dialog.m_upgrade, true);
+    setRebuilt(object_id, dialog.m_upgrade, true);
     town->checkbuild_factory_rebuild_clear();
     if (town->widgets->Button_design_combine) {
         town->widgets->Button_design_combine->setVisible(false);

@@ -338,25 +338,22 @@ bool gameScene::check_combine(Price& price)
     if (recipe < 0 || recipe >= int(master_combine_data.size())) {
         return false;
     }
-    if (mydata->scene_mode == SCENE_DESIGN_SELECTED) {
-        int freed = 0;
-        for (const auto& object : build_objects) {
-            if (object->dock_mark > 0) {
-                freed += searchImageElcUse(object->object_id, object->grade);
-            }
+    std::vector<Build_Object*> materials; // what is in hand has used nothing yet
+    for (const auto& object : build_objects) {
+        if (object->dock_mark > 0) {
+            materials.push_back(object.get());
         }
-        const int result = master_combine_data[std::size_t(recipe)]->result_object_id;
+    }
+    const bool inHand = mydata->scene_mode != SCENE_DESIGN_SELECTED;
+    if ((inHand && building_objects.empty()) ||
+        !hasPowerFor(master_combine_data[std::size_t(recipe)]->result_object_id, 1, materials)) {
+        return false;
+    }
+    if (!inHand) {
         price = {.stamina = check_stamina_use(ACTION_COMBINE)};
-        return hasPowerFor(result, 1, freed) && pays(price);
+        return pays(price);
     }
-    if (building_objects.empty()) {
-        return false;
-    }
-    const Build_Object& object = *building_objects.back();
-    const int id = object.object_id;
-    if (!hasPowerFor(id, object.grade)) {
-        return false;
-    }
+    const int id = building_objects.back()->object_id;
     mynetdata->combine_flag = true; // the materials are not in the way
     const bool fits = pendingFits();
     mynetdata->combine_flag = false;

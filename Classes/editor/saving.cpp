@@ -134,12 +134,15 @@ int saveBuilding(gameScene& town)
 
 int saveStored(gameScene& town)
 {
-    if (building_objects.empty() || !pendingFits()) {
+    if (building_objects.empty()) {
         return SE_CANCEL;
     }
-    const Price price{.stamina =
-                          check_stamina_use(isCustomPart(*building_objects.back()) ? ACTION_PLACE_CUSTOM
-                                                                                   : ACTION_PLACE_STORED)};
+    const Build_Object& object = *building_objects.back();
+    if (!town.hasPowerFor(object.object_id, object.grade) || !pendingFits()) {
+        return SE_CANCEL;
+    }
+    const Price price{
+        .stamina = check_stamina_use(isCustomPart(object) ? ACTION_PLACE_CUSTOM : ACTION_PLACE_STORED)};
     if (!town.pays(price)) {
         return kNoSound;
     }

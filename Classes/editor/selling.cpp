@@ -16,7 +16,6 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
-#include "records/town.h"
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/notice.h"
@@ -38,15 +37,6 @@ std::vector<Build_Object*> named()
     std::vector<Build_Object*> objects = selection();
     std::erase_if(objects, [](const Build_Object* object) { return object->instance_id < 0; });
     return objects;
-}
-
-int powerOf(const std::vector<Build_Object*>& objects)
-{
-    int power = 0;
-    for (const Build_Object* object : objects) {
-        power += searchImageElcMake(object->object_id, object->grade);
-    }
-    return power;
 }
 
 void refuse(gameScene& town, const char* key, const char* japanese)
@@ -123,8 +113,11 @@ std::vector<int> sellSelection(gameScene& town, int action, Price& total)
 
 bool starvesTown(gameScene& town, const std::vector<Build_Object*>& leaving)
 {
-    const int power = powerOf(leaving);
-    return power > 0 && shown_town.energy_supply - power < town.getBuildElcUse();
+    std::vector<Build_Object*> makers = leaving; // stamina may run out before the others go, too
+    std::erase_if(makers, [](const Build_Object* object) {
+        return searchImageElcMake(object->object_id, object->grade) <= 0 && !isCustomPart(*object);
+    });
+    return town.wouldStarve(makers);
 }
 
 void gameScene::button_design_sell_Action(engine::Widget*)

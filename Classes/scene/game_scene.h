@@ -11,7 +11,6 @@
 
 #include <cstddef>
 #include <memory>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -219,17 +218,18 @@ public:
     // --- town/costs.cpp ---
     int getBuildElcMake();
     int getBuildElcUse();
-    bool affords(const Price& price);    // else a dialog tells what is missing
-    bool pays(const Price& price);       // the same, and takes it
-    bool select_buildElc(int object_id); // whether it needs electricity
-    // Whether there is enough for one more, with what others set free; else a dialog tells.
-    // Where others go for it, what stands then must have enough, even if it uses none itself.
-    bool hasPowerFor(int object_id, int grade, std::optional<int> freed = {});
+    bool affords(const Price& price); // else a dialog tells what is missing
+    bool pays(const Price& price);    // the same, and takes it
+    // Whether the town would lack power, or lack more of it, once these have gone and that one has come.
+    bool wouldStarve(const std::vector<Build_Object*>& going, int object_id = 0, int grade = 0);
+    // Whether there is enough for one more, or for one in place of others; else a dialog tells.
+    bool hasPowerFor(int object_id, int grade, const std::vector<Build_Object*>& going = {});
     void showNotCoin();
     void showNotElc();
     void showNotElcPoint();
     void showNotElcSell();
     void showNotElcStrage();
+    void showNotElcHall();
     void showNotCrystal();
     void showBuildCrystal();
     void update_stamina();

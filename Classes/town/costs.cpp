@@ -12,6 +12,7 @@
 #include "scene/notice.h"
 #include "scene/town_widgets.h"
 #include "town/effect_pool.h"
+#include "town/objects.h"
 
 #include <algorithm>
 #include <cmath>
@@ -39,6 +40,8 @@ constexpr Shortage kNoPowerForSale{DIALOG_NOTICE, Z_QUESTION, "ls07005",
                                    "売却エラー",  "ls07006",  kPowerFirst};
 constexpr Shortage kNoPowerForStoring{DIALOG_NOTICE, Z_QUESTION, "ls07007",
                                       "格納エラー",  "ls07008",  kPowerFirst};
+constexpr Shortage kNoPowerForHall{DIALOG_NOTICE, Z_QUESTION, "ls00172",
+                                   "市庁舎変更",  "ls07008",  kPowerFirst};
 constexpr Shortage kNoCrystals{DIALOG_CRYSTALS_SHORT,  Z_NEWS,    "ls00026",
                                "クリスタル不足エラー", "ls00036", "クリスタルが不足しています！"};
 constexpr Shortage kCrystalQuestion{
@@ -82,36 +85,65 @@ int warningOpacity()
     return int(std::cos(double(float(mydata->frame_step) / 10)) * 40 + 64);
 }
 
-} // namespace
+struct Power
+{
+    std::int64_t made, used;
+    int bonus; // percent of what is made
 
-int gameScene::getBuildElcMake()
+    std::int64_t supply() const { return made + made * bonus / 100; }
+    std::int64_t left() const { return supply() - used; }
+};
+
+// Parked buildings count: they come back.
+std::int64_t sumOfTown(int (*power)(int object_id, int grade))
 {
     std::int64_t sum = 0;
-    for (const auto& object : build_objects) {
-        sum += searchImageElcMake(object->object_id, object->grade);
-    }
-    return int(sum + sum * mynetdata->bonus_energy / 100);
-}
-
-int gameScene::getBuildElcUse()
-{
-    int sum = 0;
-    for (const auto& object : build_objects) {
-        sum += searchImageElcUse(object->object_id, object->grade);
+    for (const auto* objects : {&build_objects, &tmpstock_objects}) {
+        for (const auto& object : *objects) {
+            sum += power(object->object_id, object->grade);
+        }
     }
     return sum;
 }
 
-bool gameScene::select_buildElc(int object_id)
+int powerBonusOf(const Build_Object& object)
 {
-    return searchImageElcUse(object_id, 1) > 0;
+    std::string type, detail;
+    const int rate = isCustomPart(object) ? searchImageCastumRate(object.object_id, type, detail) : 0;
+    return type == "energy" ? rate : 0;
 }
 
-bool gameScene::hasPowerFor(int object_id, int grade, std::optional<int> freed)
+} // namespace
+
+int gameScene::getBuildElcMake()
 {
-    if ((!freed && !select_buildElc(object_id)) ||
-        shown_town.energy_supply >=
-            getBuildElcUse() - freed.value_or(0) + searchImageElcUse(object_id, grade)) {
+    return int(Power{sumOfTown(searchImageElcMake), 0, mynetdata->bonus_energy}.supply());
+}
+
+int gameScene::getBuildElcUse()
+{
+    return int(sumOfTown(searchImageElcUse));
+}
+
+bool gameScene::wouldStarve(const std::vector<Build_Object*>& going, int object_id, int grade)
+{
+    Power more{searchImageElcMake(object_id, grade), searchImageElcUse(object_id, grade), 0};
+    for (const Build_Object* object : going) {
+        more.made -= searchImageElcMake(object->object_id, object->grade);
+        more.used -= searchImageElcUse(object->object_id, object->grade);
+        more.bonus -= powerBonusOf(*object);
+    }
+    if (more.made >= 0 && more.used <= 0 && more.bonus >= 0) {
+        return false;
+    }
+    const Power now{sumOfTown(searchImageElcMake), sumOfTown(searchImageElcUse), mynetdata->bonus_energy};
+    const Power then{now.made + more.made, now.used + more.used, now.bonus + more.bonus};
+    return then.left() < std::min<std::int64_t>(now.left(), 0);
+}
+
+bool gameScene::hasPowerFor(int object_id, int grade, const std::vector<Build_Object*>& going)
+{
+    if (!wouldStarve(going, object_id, grade)) {
         return true;
     }
     showNotElc();
@@ -173,6 +205,11 @@ void gameScene::showNotElcSell()
 void gameScene::showNotElcStrage()
 {
     tell(*this, kNoPowerForStoring);
+}
+
+void gameScene::showNotElcHall()
+{
+    tell(*this, kNoPowerForHall);
 }
 
 void gameScene::showNotCrystal()

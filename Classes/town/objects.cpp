@@ -7,7 +7,6 @@
 #include "records/catalogue_lookups.h"
 #include "records/grid.h"
 #include "records/scene_data.h"
-#include "records/town.h"
 #include "scene/camera.h"
 #include "scene/game_scene.h"
 #include "town/town_changes.h"
@@ -225,16 +224,12 @@ void gameScene::takeObjectOut(const Build_Object& object)
     if (place < 0) {
         return;
     }
-    const bool plant = searchImageElcMake(object.object_id, object.grade) > 0;
     leaveField(object);
     if (mydata->lead.lock().get() == &object) {
         mydata->lead.reset();
     }
     build_objects.erase(build_objects.begin() + place);
     townIndex().changed();
-    if (plant) { // the next question about power may come before the next count
-        shown_town.energy_supply = getBuildElcMake();
-    }
 }
 
 int placeOf(const Build_Object* object)

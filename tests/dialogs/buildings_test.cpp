@@ -1,6 +1,7 @@
 #include "editor/combining.h"
 #include "editor/edit.h"
 #include "records/build_object.h"
+#include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/city_records.h"
 #include "records/dialog_kinds.h"
@@ -15,6 +16,7 @@
 #include "scene/game_dialog.h"
 #include "tests/town_player.h"
 #include "town/harvest.h"
+#include "town/objects.h"
 
 namespace {
 
@@ -312,6 +314,32 @@ TEST_F(BuildingDialogs, TheQuestionNamesTheLandOfTheChosenHall)
         EXPECT_EQ(text("Message_text"), localText(question, ""));
         press({"Button_dialog_cancel"});
     }
+}
+
+TEST_F(BuildingDialogs, NothingIsDoneForWhichPowerLacks)
+{
+    constexpr int kOtherHall = 2;
+    shown_town.cityhall_data.push_back(
+        {.user_city_hall_id = 99, .cityhall_id = kOtherHall, .cityhall_lv = 1});
+    searchImageObjetPtr(searchImageCityHall(kOtherHall))->object_supply_energy = {};
+    const int look = cityHall()->object_id;
+
+    const Build_Object& shop = open(isShop);
+    const int level = shop.grade;
+    int* use = &searchImageObjetPtr(shop.object_id)->object_consume_energy.at(std::size_t(level - 1));
+    use[0] += town().getBuildElcMake() - town().getBuildElcUse(); // all there is
+    use[1] = use[0] + 1;
+    press({"Button_upgrade", "Button_dialog_ok"});
+    EXPECT_EQ(text("Message_text"), localText("ls00053", ""));
+    EXPECT_EQ(shop.grade, level);
+    press({"Button_dialog_ok"});
+
+    open(isCityHall, DIALOG_CITYHALL);
+    press({"Button_change", "Button_arraw_right", "Button_dialog_ok"});
+    EXPECT_EQ(text("Message_text"), localText("ls07008", ""));
+    press({"Button_dialog_ok"});
+    EXPECT_EQ(cityHall()->object_id, look) << "as it was";
+    EXPECT_EQ(sent("user_build_upgrade") + sent("cityhall_change"), 0);
 }
 
 } // namespace

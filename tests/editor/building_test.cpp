@@ -34,6 +34,7 @@ protected:
         mynetdata->stamina = 50;
         sell(ROAD, 100);
         sell(HOUSE, 400);
+        buildingImageDataMap[HOUSE]->object_consume_energy = {};
         mydata->list_tab = 8;
         mydata->list_big = true; // opened from play
     }
@@ -185,18 +186,27 @@ TEST_F(Building, Combinations)
     }
 }
 
-TEST_F(Building, NothingIsCombinedInATownThatStaysOverdrawn)
+TEST_F(Building, NoCombinationTakesPowerThatTheTownNeeds)
 {
-    recipe({HOUSE, FACTORY}, TREE); // which uses no power
-    put(HOUSE, 0, 0);
-    put(FACTORY, 2, 1);
-    put(HOUSE, 0, 10); // uses 3
-    mydata->scene_mode = SCENE_DESIGN_SELECTED;
-    ASSERT_TRUE(m_town->check_combine_all(0));
-    for (const int supply : {3, 2}) {
-        shown_town.energy_supply = supply;
-        Price price;
-        EXPECT_EQ(m_town->check_combine(price), supply == 3);
+    buildingImageDataMap[HOUSE]->object_consume_energy = {3};
+    for (const int result : {TREE, PLANT}) {
+        for (const bool bought : {false, true}) {
+            build_objects.clear();
+            building_objects.clear();
+            master_combine_data.clear();
+            recipe({HOUSE, PLANT}, result);
+            put(HOUSE, 0, 10);
+            put(PLANT, 2, 1);
+            if (bought) {
+                addPending(*m_town, newObject(HOUSE), {0, 0});
+            } else {
+                put(HOUSE, 0, 0);
+            }
+            mydata->scene_mode = bought ? SCENE_BUILD_PLACE : SCENE_DESIGN_SELECTED;
+            ASSERT_TRUE(m_town->check_combine_all(bought ? 0 : 2));
+            Price price;
+            EXPECT_EQ(m_town->check_combine(price), result == PLANT) << bought;
+        }
     }
 }
 

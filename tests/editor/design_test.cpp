@@ -184,6 +184,7 @@ TEST_F(Design, StoringGoesAsFarAsTheStamina)
 
 TEST_F(Design, StoringEverythingMindsRoomAndPower)
 {
+    buildingImageDataMap[PLANT]->object_supply_energy = {2}; // both must stay for the new house
     put(PLANT, 0, 0, 1);
     put(PLANT, 3, 0, 2);
     put(HOUSE, 6, 0, 3);
@@ -191,7 +192,6 @@ TEST_F(Design, StoringEverythingMindsRoomAndPower)
     put(HOUSE, 12, 0, kIdBuilt);
     put(TREE, 15, 0, 5);
     put(CITYHALL, 20, 0, kIdClientMade);
-    shown_town.energy_supply = 42; // one plant must stay for the new house
     mynetdata->max_storage = 3;
     m_town->dasign_storage_action_use_crystal({});
     EXPECT_EQ(strage_objects.size(), 3u);
@@ -205,7 +205,6 @@ TEST_F(Design, StoringEverythingLeavesPowerToWhatStays)
     put(PLANT, 3, 0, 2);
     put(HOUSE, 6, 0, 3).icon_state = ICON_COIN;
     put(HOUSE, 9, 0, 4);
-    shown_town.energy_supply = m_town->getBuildElcMake();
     mynetdata->max_storage = 50;
     m_town->dasign_storage_action_use_crystal({});
     EXPECT_EQ(strage_objects.size(), 2u);
@@ -238,29 +237,31 @@ TEST_F(Design, WhatIsReadyIsCollectedFromWhatGoes)
 TEST_F(Design, PowerThatTheTownNeedsIsNotSold)
 {
     put(HOUSE, 6, 0); // uses 3
+    put(CITYHALL, 20, 0);
     put(PLANT, 0, 0).moved = true;
-    put(PLANT, 3, 0).moved = true; // 40 each
+    put(PLANT, 3, 0).moved = true;
     buildingImageDataMap[PLANT]->object_sell_price = buildingImageDataMap[PLANT]->object_sell_citymedal = {7};
     const struct
     {
-        int supply;
+        int left; // made by the hall
         void (gameScene::*action)(engine::Widget*);
         int dialog;
-    } cases[] = {{82, &gameScene::button_design_sell_Action, DIALOG_NOTICE},
-                 {83, &gameScene::button_design_sell_Action, DIALOG_SELL_ALL},
-                 {82, &gameScene::button_design_coin_Action, DIALOG_NOTICE},
-                 {83, &gameScene::button_design_coin_Action, DIALOG_EXCHANGE_ALL}};
+    } cases[] = {{2, &gameScene::button_design_sell_Action, DIALOG_NOTICE},
+                 {3, &gameScene::button_design_sell_Action, DIALOG_SELL_ALL},
+                 {2, &gameScene::button_design_coin_Action, DIALOG_NOTICE},
+                 {3, &gameScene::button_design_coin_Action, DIALOG_EXCHANGE_ALL}};
     for (const auto& c : cases) {
-        shown_town.energy_supply = c.supply;
+        buildingImageDataMap[CITYHALL]->object_supply_energy = {c.left};
         (m_town.get()->*c.action)(nullptr);
         auto* dialog = dynamic_cast<gameDialog*>(m_town->children().back().get());
         ASSERT_TRUE(dialog);
-        EXPECT_EQ(dialog->m_type, c.dialog) << c.supply;
+        EXPECT_EQ(dialog->m_type, c.dialog) << c.left;
         EXPECT_EQ(dialog->m_message == "14", c.dialog != DIALOG_NOTICE) << dialog->m_message;
         dialog->removeFromParent();
     }
 
     // One after the other, faster than the town counts.
+    buildingImageDataMap[CITYHALL]->object_supply_energy = {};
     mydata->scene_mode = SCENE_DESIGN_SELECTED;
     build_objects.back()->moved = false;
     m_town->build_sell();
