@@ -248,6 +248,20 @@ TEST_F(BuildingPlay, ALayoutThatLacksAListCanBeOpenedAndLeft)
     }
 }
 
+TEST_F(BuildingPlay, ThePlusBesideTheCrystalsLeadsToTheirShop)
+{
+    press("Button_Menu");
+    press("Button_Design");
+    for (const char* list : {"Button_change_build", "Button_change_strage", "Button_change_temp"}) {
+        press(list);
+        if (shows("btn_plus")) {
+            press("Button_clystal");
+            EXPECT_TRUE(shows("Button_buy")) << list;
+            press("Button_close");
+        }
+    }
+}
+
 TEST_F(BuildingPlay, AHouseStandsAfterARestart)
 {
     game.tap("Button_Menu");
