@@ -134,7 +134,14 @@ void useBackground(gameScene& town, int code)
 {
     const int id = storedKind(code).id - kBackgroundIds;
     const picojson::value* row = findMasterRow("master_background", "background_id", id);
-    if (row && columnInt(*row, "map_id") == shown_town.map_id && id != shown_town.background_id) {
+    const int map = row ? columnInt(*row, "map_id") : shown_town.map_id;
+    if (map != shown_town.map_id) {
+        const picojson::value* land = findMasterRow("master_map", "map_id", map);
+        gameDialog::create(DIALOG_NOTICE, columnLocalText(*row, "background_name"),
+                           formatText(localText("ls10250", "別の土地の背景です：%s"),
+                                      land ? columnLocalText(*land, "map_name") : ""))
+            ->showOn(&town, Z_WINDOW);
+    } else if (row && id != shown_town.background_id) {
         town.changeBgAction(id);
     }
 }

@@ -9,6 +9,7 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/shop_records.h"
+#include "records/town.h"
 #include "tests/town/town_test.h"
 #include "tests/town_player.h"
 
@@ -260,6 +261,18 @@ TEST_F(BuildingPlay, ThePlusBesideTheCrystalsLeadsToTheirShop)
             press("Button_close");
         }
     }
+}
+
+TEST_F(BuildingPlay, ABackgroundOfTheOtherLandSaysWhereItBelongs)
+{
+    shown_town.background_by_map[1] = 2;
+    press("Button_Menu");
+    press("Button_Strage");
+    press("Tab_6");
+    game.tap(240, 328);
+    game.frames(20);
+    EXPECT_NE(text("Message_text").find("新天地"), std::string::npos);
+    press("Button_dialog_ok");
 }
 
 TEST_F(BuildingPlay, AHouseStandsAfterARestart)
