@@ -345,6 +345,9 @@ void gameScene::set_listSize(int size)
         break;
     case SCENE_STOCK_LIST:
     case SCENE_STOCK_PLACE:
+        if (size == 0) {
+            mydata->list_tab = parkedTab();
+        }
         set_tmpstockwindow();
         break;
     case SCENE_DESIGN:

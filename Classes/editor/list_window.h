@@ -62,6 +62,7 @@ enum ListPanel : int {
 };
 
 int shopTabOf(int object_id); // 0 none
+int parkedTab();              // with which the list of what is parked opens: not an empty one
 
 engine::Sprite* spriteOfTab(const engine::Node& window, int tab, bool large); // ListTab
 

@@ -34,17 +34,6 @@ SharedList<Build_Object> listed()
     return objects;
 }
 
-// An empty tab gives way to the one of the oldest object.
-SharedList<Build_Object> listAny()
-{
-    SharedList<Build_Object> objects = listed();
-    if (objects.empty() && !tmpstock_objects.empty()) {
-        mydata->list_tab = shopTabOf(tmpstock_objects.front()->object_id);
-        objects = listed();
-    }
-    return objects;
-}
-
 void fillCell(engine::Sprite& cell, const Build_Object& object, bool large)
 {
     const engine::Vec2 middle{cell.size().width / 2, cell.size().height / 2};
@@ -115,9 +104,17 @@ void gameScene::tmp_drag_after(int x, int y)
 
 // ---- the list, and back onto the map ----
 
+int parkedTab()
+{
+    if (listed().empty() && !tmpstock_objects.empty()) {
+        return shopTabOf(tmpstock_objects.front()->object_id);
+    }
+    return std::max(mydata->list_tab, int(TAB_HOUSES));
+}
+
 void gameScene::set_tmpstockwindow()
 {
-    const SharedList<Build_Object> objects = listAny();
+    const SharedList<Build_Object> objects = listed();
     ListWindow list(*this, int(objects.size()));
     for (int row = list.first(); row < list.end(); ++row) {
         fillCell(list.addCell(row, row), *objects[std::size_t(row)], list.large());

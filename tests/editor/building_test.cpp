@@ -1,3 +1,4 @@
+#include "editor/list_window.h"
 #include "editor/placing.h"
 #include "engine/layout.h"
 #include "records/build_object.h"
@@ -261,6 +262,21 @@ TEST_F(BuildingPlay, ThePlusBesideTheCrystalsLeadsToTheirShop)
             press("Button_close");
         }
     }
+}
+
+TEST_F(BuildingPlay, AnEmptyTabOfWhatIsParkedCanBeOpened)
+{
+    press("Button_Menu");
+    press("Button_Design");
+    const auto house = *std::ranges::find_if(
+        build_objects, [](const auto& object) { return shopTabOf(object->object_id) == TAB_HOUSES; });
+    tmpstock_objects.push_back(house);
+    town().takeObjectOut(*house);
+    mydata->list_tab = TAB_DECORATIONS;
+    press("Button_change_temp");
+    EXPECT_EQ(mydata->list_tab, TAB_HOUSES) << "it opens where there is something";
+    press("tab_9");
+    EXPECT_EQ(mydata->list_tab, TAB_SHOPS);
 }
 
 TEST_F(BuildingPlay, ABackgroundOfTheOtherLandSaysWhereItBelongs)
