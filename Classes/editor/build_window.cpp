@@ -94,6 +94,17 @@ int listShop()
     return counts[std::size_t(mydata->list_tab)];
 }
 
+// Under the card of an entry all keep their rows.
+int entriesOnShow()
+{
+    if (mydata->scene_mode != SCENE_BUILD_CONFIRM) {
+        return listShop();
+    }
+    const auto end = std::ranges::find_if(
+        build_list_objects, [](const auto& row) { return row[std::size_t(mydata->list_tab)] <= 0; });
+    return int(end - build_list_objects.begin());
+}
+
 void showWallet(gameScene& town, engine::Node* header)
 {
     if (!header) {
@@ -223,7 +234,7 @@ void gameScene::button_build_Action(engine::Widget*)
 
 void gameScene::set_buildwindow()
 {
-    ListWindow list(*this, listShop());
+    ListWindow list(*this, entriesOnShow());
     showWallet(*this, list.panel(PANEL_HEADER));
     for (int row = list.first(); row < list.end(); ++row) {
         const int object_id = build_list_objects[std::size_t(row)][std::size_t(mydata->list_tab)];

@@ -30,6 +30,16 @@ constexpr float kStripGap = 10, kRowGap = 20;
 constexpr float kArrowStep = 88; // a cell of the strip and its gap
 constexpr engine::Color kChosenTab{255, 255, 255}, kOtherTab{128, 128, 128};
 
+bool isOfShop(SceneMode mode)
+{
+    return mode == SCENE_BUILD_LIST || mode == SCENE_BUILD_CONFIRM || mode == SCENE_BUILD_PLACE;
+}
+
+bool isOfStorage(SceneMode mode)
+{
+    return mode == SCENE_STORAGE_LIST || mode == SCENE_STORAGE_CONFIRM || mode == SCENE_STORAGE_PLACE;
+}
+
 bool isStorageTab(int tab)
 {
     return tab >= TAB_STORED_BUILDINGS && tab <= TAB_BACKGROUNDS;
@@ -99,6 +109,12 @@ engine::ScrollView* largeView(const engine::Node* window)
     return holder ? holder->find<engine::ScrollView>("ScrollView_big") : nullptr;
 }
 
+engine::ScrollView* viewOnShow(const gameScene& town)
+{
+    const engine::Node* lists = town.main_Build_UI;
+    return mydata->list_big ? largeView(lists ? lists->child(kLargeTag) : nullptr) : stripView(town);
+}
+
 // By one view, ending with a whole cell at the edge.
 void jumpStrip(const gameScene& town, int way)
 {
@@ -128,6 +144,31 @@ void leaveEmptyCard()
     }
 }
 
+void fillAgain(gameScene& town)
+{
+    switch (mydata->scene_mode) {
+    case SCENE_BUILD_LIST:
+    case SCENE_BUILD_CONFIRM:
+        town.set_buildwindow();
+        break;
+    case SCENE_STORAGE_CONFIRM:
+        leaveEmptyCard();
+        town.set_stragewindow();
+        break;
+    case SCENE_STORAGE_LIST:
+        town.set_stragewindow();
+        break;
+    case SCENE_STOCK_LIST:
+        town.set_tmpstockwindow();
+        break;
+    case SCENE_PRESENTS:
+        town.set_presentBox();
+        break;
+    default:
+        break;
+    }
+}
+
 void turnPage(gameScene& town, int way)
 {
     const int page = mydata->list_page + way;
@@ -135,7 +176,7 @@ void turnPage(gameScene& town, int way)
         return;
     }
     mydata->list_page = page;
-    town.refreshList();
+    fillAgain(town);
     playSound(SE_DECIDE);
 }
 
@@ -246,9 +287,8 @@ void ListWindow::show()
                   true);
     }
     const SceneMode mode = mydata->scene_mode;
-    setBright(m_town.widgets->Button_change_build, mode != SCENE_BUILD_LIST && mode != SCENE_BUILD_PLACE);
-    setBright(m_town.widgets->Button_change_strage,
-              mode != SCENE_STORAGE_LIST && mode != SCENE_STORAGE_PLACE);
+    setBright(m_town.widgets->Button_change_build, !isOfShop(mode));
+    setBright(m_town.widgets->Button_change_strage, !isOfStorage(mode));
     setBright(m_town.widgets->Button_change_temp, mode != SCENE_STOCK_LIST && mode != SCENE_STOCK_PLACE);
 
     if (!m_view) {
@@ -298,7 +338,7 @@ void ListWindow::showPages()
         return;
     }
     pages->setVisible(true);
-    const char* of = mydata->scene_mode == SCENE_BUILD_LIST ? "/" : " / ";
+    const char* of = isOfShop(mydata->scene_mode) ? "/" : " / ";
     setChildText(pages, "Text_page",
                  formatNumber(mydata->list_page) + of + formatNumber(mydata->list_page_count));
     const auto bind = [&](const char* name, void (gameScene::*handler)(engine::Widget*), bool shown) {
@@ -371,27 +411,17 @@ void gameScene::set_listSize(int size)
     showButtons(*this);
 }
 
+// Who has scrolled stays where he is.
 void gameScene::refreshList()
 {
-    switch (mydata->scene_mode) {
-    case SCENE_BUILD_LIST:
-        set_buildwindow();
-        break;
-    case SCENE_STORAGE_CONFIRM:
-        leaveEmptyCard();
-        set_stragewindow();
-        break;
-    case SCENE_STORAGE_LIST:
-        set_stragewindow();
-        break;
-    case SCENE_STOCK_LIST:
-        set_tmpstockwindow();
-        break;
-    case SCENE_PRESENTS:
-        set_presentBox();
-        break;
-    default:
-        break;
+    engine::ScrollView* view = viewOnShow(*this);
+    const engine::Vec2 place = view ? view->innerPosition() : engine::Vec2{};
+    fillAgain(*this);
+    if (view) {
+        view->setInnerPosition(place);
+    }
+    if (scrollBar) {
+        scrollBar->follow();
     }
 }
 

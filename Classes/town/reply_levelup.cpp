@@ -135,7 +135,10 @@ void satisfactionUpdateReply(GameReply& reply)
         reachLevel(reply.from, *row);
     }
     guardedStep([&] { recommendObjects(data.numbers("display_list")); });
-    if (gameScene* town = gameScene::sharedGameScene(); town && town->checkFreeMissionList()) {
-        town->mission_count_change(1);
+    if (gameScene* town = gameScene::sharedGameScene()) {
+        town->refreshList();
+        if (town->checkFreeMissionList()) {
+            town->mission_count_change(1);
+        }
     }
 }

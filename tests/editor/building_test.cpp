@@ -1,6 +1,8 @@
 #include "editor/list_window.h"
 #include "editor/placing.h"
 #include "engine/layout.h"
+#include "net/replies.h"
+#include "net/reply_handlers.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"
 #include "records/combine_records.h"
@@ -13,6 +15,8 @@
 #include "records/town.h"
 #include "tests/town/town_test.h"
 #include "tests/town_player.h"
+
+#include <picojson.h>
 
 #include <set>
 
@@ -277,6 +281,24 @@ TEST_F(BuildingPlay, AnEmptyTabOfWhatIsParkedCanBeOpened)
     EXPECT_EQ(mydata->list_tab, TAB_HOUSES) << "it opens where there is something";
     press("tab_9");
     EXPECT_EQ(mydata->list_tab, TAB_SHOPS);
+}
+
+TEST_F(BuildingPlay, TheOpenShopFollowsTheTownsLevel)
+{
+    press("Button_Menu");
+    press("Button_Build");
+    for (const int level : {20, 21}) {
+        picojson::value answer;
+        picojson::parse(
+            answer, R"({"data": {"last_levelup_at": "2016-11-01 12:00:00", "population": 9, "city_lv": )" +
+                        std::to_string(level) + "}}");
+        GameReply reply{*game_cont, "satisfaction_update", ReplyObject(answer)};
+        satisfactionUpdateReply(reply);
+        EXPECT_EQ(text("Panel_big/Text_lv"), std::to_string(level)) << mydata->scene_mode;
+        game.tap(90, 330); // the next one comes while a card is on show
+        settle();
+        EXPECT_EQ(mydata->scene_mode, SCENE_BUILD_CONFIRM);
+    }
 }
 
 TEST_F(BuildingPlay, ABackgroundOfTheOtherLandSaysWhereItBelongs)
