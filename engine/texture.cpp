@@ -23,6 +23,7 @@ namespace engine {
 namespace {
 
 constexpr int kCopiesAFrame = 8;
+constexpr int kPhotoSide = 256; // pixels of the shorter side that the largest frame of a photo needs
 
 uint8_t* row(const SDL_Surface& surface, int y)
 {
@@ -113,7 +114,6 @@ Size soundSize(std::string_view file)
 {
     constexpr std::string_view kStart("\x89PNG\r\n\x1a\n\0\0\0\rIHDR", 16), kEnd = "IEND";
     constexpr size_t kFrame = 12; // of each chunk: length, name and checksum
-    constexpr uint32_t kLongestSide = 1 << 14;
     if (!file.starts_with(kStart)) {
         return {};
     }
@@ -126,8 +126,7 @@ Size soundSize(std::string_view file)
         }
         name = file.substr(at + 4, 4);
     }
-    const uint32_t width = number(bytes + 16), height = number(bytes + 20);
-    return std::max(width, height) <= kLongestSide ? Size{float(width), float(height)} : Size{};
+    return {float(number(bytes + 16)), float(number(bytes + 20))};
 }
 
 // Of a PNG or JPEG, before anything is unpacked; empty when it can't be told.
@@ -138,17 +137,28 @@ Size sizeInHead(std::string_view file)
         return {float(number(bytes + 16)), float(number(bytes + 20))};
     }
     // The parts of a JPEG: 0xFF, kind, length. Those from 0xC0 on tell the size, but for three.
-    for (size_t at = 2; file.size() >= at + 9 && bytes[at] == 0xFF;
-         at += 2 + size_t(bytes[at + 2] << 8 | bytes[at + 3])) {
+    for (size_t at = 2; file.size() >= at + 9 && bytes[at] == 0xFF;) {
         const int kind = bytes[at + 1];
+        if (kind == 0xFF) { // padding
+            ++at;
+            continue;
+        }
         if (kind < 0xC0 || (kind >= 0xD0 && kind <= 0xD9)) {
             return {}; // they have no length, and no place here
         }
         if (kind < 0xD0 && kind != 0xC4 && kind != 0xC8 && kind != 0xCC) {
             return {float(bytes[at + 7] << 8 | bytes[at + 8]), float(bytes[at + 5] << 8 | bytes[at + 6])};
         }
+        at += 2 + size_t(bytes[at + 2] << 8 | bytes[at + 3]);
     }
     return {};
+}
+
+bool hasUsualSize(std::string_view file)
+{
+    constexpr float kLongestSide = 4096;
+    const Size size = sizeInHead(file);
+    return area(size) > 0 && std::max(size.width, size.height) <= kLongestSide;
 }
 
 // Takes the surface over, which may be null.
@@ -160,20 +170,6 @@ SDL_Surface* withAlpha(SDL_Surface* surface)
         surface = converted;
     }
     return surface;
-}
-
-// Null when the bytes can't be read.
-SDL_Surface* decode(const std::string& file)
-{
-    SDL_RWops* stream = SDL_RWFromConstMem(file.data(), int(file.size()));
-    if (!stream) {
-        return nullptr;
-    }
-    SDL_Surface* surface = IMG_isPNG(stream)   ? IMG_LoadPNG_RW(stream)
-                           : IMG_isJPG(stream) ? IMG_LoadJPG_RW(stream)
-                                               : nullptr;
-    SDL_RWclose(stream);
-    return withAlpha(surface);
 }
 
 // Each pixel is the mean of four.
@@ -194,6 +190,50 @@ Surface halfSize(const SDL_Surface& whole)
         }
     }
     return half;
+}
+
+// The chunks of a PNG that make its picture, and an end in any case: SDL_image doesn't tell libpng when a
+// file has ended, which then reads on for ever. The other chunks are texts and the like, which may unpack to
+// gigabytes.
+std::string pictureAlone(std::string_view file)
+{
+    constexpr size_t kFrame = 12; // of each chunk: length, name and checksum
+    constexpr std::string_view kEnd("\0\0\0\0IEND\xAE\x42\x60\x82", kFrame);
+    std::string png(file.substr(0, 8));
+    for (file.remove_prefix(png.size()); file.size() >= kFrame;) {
+        const size_t length = number(reinterpret_cast<const uint8_t*>(file.data()));
+        const std::string_view name = file.substr(4, 4);
+        if (length > file.size() - kFrame || name == "IEND") {
+            break;
+        }
+        if (name[0] < 'a' || name == "tRNS") { // capitals: needed by every reader
+            png += file.substr(0, kFrame + length);
+        }
+        file.remove_prefix(kFrame + length);
+    }
+    return png += kEnd;
+}
+
+SDL_Surface* readPng(const std::string& file)
+{
+    const std::string png = pictureAlone(file);
+    SDL_RWops* stream = SDL_RWFromConstMem(png.data(), int(png.size()));
+    if (!stream) {
+        return nullptr;
+    }
+    SDL_Surface* surface = IMG_LoadPNG_RW(stream);
+    SDL_RWclose(stream);
+    return surface;
+}
+
+// With no more pixels than its shorter side needs. Null when the bytes can't be read.
+SDL_Surface* decode(const std::string& file, int side = INT_MAX)
+{
+    Surface surface(withAlpha(file.starts_with("\x89PNG") ? readPng(file) : readJpeg(file, side).release()));
+    while (surface && std::min(surface->w, surface->h) / 2 >= side) {
+        surface = halfSize(*surface);
+    }
+    return surface.release();
 }
 
 // Who zooms out on a whole town must not wait for hundreds of small copies: they come a few in a frame.
@@ -253,12 +293,10 @@ Ref<Texture> Texture::fromPixels(int width, int height, const void* rgba)
 
 Ref<Texture> Texture::fromImage(std::string bytes)
 {
-    constexpr float kLongestSide = 4096;
-    const Size size = sizeInHead(bytes);
-    if (area(size) <= 0 || std::max(size.width, size.height) > kLongestSide) {
+    if (!hasUsualSize(bytes)) {
         return nullptr;
     }
-    Ref<Texture> texture = fromSurface(decode(bytes));
+    Ref<Texture> texture = fromSurface(decode(bytes, kPhotoSide));
     if (texture) {
         texture->m_bytes = std::move(bytes);
     }
@@ -276,13 +314,7 @@ std::string Texture::smallerPhoto(std::string photo, int side)
     if (std::min(size.width, size.height) < float(2 * side)) {
         return photo;
     }
-    Surface surface(withAlpha(readJpeg(photo, side).release()));
-    if (!surface) {
-        surface.reset(decode(photo)); // a PNG
-    }
-    while (surface && std::min(surface->w, surface->h) >= 2 * side) {
-        surface = halfSize(*surface);
-    }
+    const Surface surface(decode(photo, side));
     if (!surface) {
         return {};
     }
@@ -299,6 +331,9 @@ std::string Texture::smallerPhoto(std::string photo, int side)
 
 Ref<Texture> Texture::fromFile(std::string_view name, const std::string& bytes)
 {
+    if (!hasUsualSize(bytes)) {
+        return nullptr;
+    }
     Ref<Texture> texture;
     if (const Size size = soundSize(bytes); size.width > 0 && size.height > 0) {
         texture = Ref<Texture>::adopt(new Texture);
@@ -334,7 +369,7 @@ SDL_Surface* Texture::pixels() const
 SDL_Surface* Texture::decodeAnew() const
 {
     if (m_name.empty()) {
-        return decode(m_bytes);
+        return decode(m_bytes, kPhotoSide);
     }
     while (true) {
         if (SDL_Surface* surface = decode(files().read(m_name).value_or(""))) {

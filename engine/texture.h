@@ -44,7 +44,7 @@ public:
     SDL_Surface* pixels() const;
 
     static Ref<Texture> fromPixels(int width, int height, const void* rgba);
-    // PNG or JPEG, told by the bytes; null when they can't be read or are too large a picture.
+    // A photo, PNG or JPEG, no larger than it is shown; null when it can't be read or has too many pixels.
     static Ref<Texture> fromImage(std::string bytes);
     // A photo with as few pixels as its shorter side needs, in its own format or as JPEG; empty when it can't
     // be read.

@@ -32,18 +32,42 @@ Ref<Texture> fourFields()
     return Texture::fromPixels(20, 20, pixels.data());
 }
 
-std::string pngFile(int width, int height, Color color)
+std::string fileOf(SDL_Surface* surface, bool jpeg)
 {
-    std::vector<Color> pixels(size_t(width * height), color);
-    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), width, height, 32, 4 * width,
-                                                              SDL_PIXELFORMAT_RGBA32);
-    std::string file(10000, 0);
+    std::string file(1 << 20, 0);
     SDL_RWops* stream = SDL_RWFromMem(file.data(), int(file.size()));
-    IMG_SavePNG_RW(surface, stream, 0);
+    jpeg ? IMG_SaveJPG_RW(surface, stream, 0, 90) : IMG_SavePNG_RW(surface, stream, 0);
     file.resize(size_t(SDL_RWtell(stream)));
     SDL_RWclose(stream);
-    SDL_FreeSurface(surface);
     return file;
+}
+
+std::string pngFile(int width, int height, Color color)
+{
+    const Surface surface(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32));
+    SDL_FillRect(surface.get(), nullptr, SDL_MapRGBA(surface->format, color.r, color.g, color.b, color.a));
+    return fileOf(surface.get(), false);
+}
+
+// A part of a JPEG, with its length.
+std::string part(char kind, const std::string& data)
+{
+    return {"\xFF" + std::string(1, kind) + char((data.size() + 2) >> 8) + char(data.size() + 2) + data};
+}
+
+// Eight by eight pixels that come more and more clearly, in so many scans.
+std::string jpegInScans(int count)
+{
+    const std::string none(15, '\0'), begin = std::string("\1\1\0", 3);
+    std::string file = "\xFF\xD8" + part('\xDB', '\0' + std::string(64, '\1')) +
+                       part('\xC2', std::string("\x08\0\x08\0\x08\1\1\x11\0", 9)) +
+                       part('\xC4', std::string("\0\1", 2) + none + '\0') +
+                       part('\xC4', "\x10\1" + none + '\0') + part('\xDA', begin + std::string(3, '\0')) +
+                       '\x7F';
+    for (int i = 1; i < count; ++i) {
+        file += part('\xDA', begin + std::string("\1\x3F\0", 3)) + '\x7F';
+    }
+    return file + "\xFF\xD9";
 }
 
 // One colour, from a file's bytes as most pictures are.
@@ -189,7 +213,7 @@ TEST_F(DrawingTest, PicturesThatShareATextureStayApart)
 TEST_F(DrawingTest, WhatLiesUnderTheGroundIsNotDrawn)
 {
     block(*m_layer, kRed, {0, 0, 800, 480});
-    const Ref<Texture> ground = plain(600, 600, kGreen);
+    const Ref<Texture> ground = plain(600, 500, kGreen);
     Sprite* left = m_layer->add(make<Sprite>(ground));
     Sprite* right = m_layer->add(make<Sprite>(ground));
     left->setPosition(100.3f, 240);
@@ -280,8 +304,9 @@ TEST_F(DrawingTest, SpritesWithoutPictureStayMeasurable)
     Sprite none("res/missing.png");
     EXPECT_EQ(none.size(), (Size{1, 1}));
     file("broken.png", "\x89PNG\r\n\x1a\nnonsense");
+    file("huge.png", pngFile(4097, 1, kRed));
     Sprite kept(fourFields());
-    for (const char* name : {"", "res/missing.png", "broken.png"}) {
+    for (const char* name : {"", "res/missing.png", "broken.png", "huge.png"}) {
         EXPECT_FALSE(kept.setTexture(name)) << name;
     }
     EXPECT_EQ(kept.size(), (Size{20, 20}));
@@ -331,6 +356,32 @@ TEST_F(DrawingTest, CapturesAnswerLaterAndFeedTheCache)
     EXPECT_NE(textures().load("capture.png"), texture);
 }
 
+// A part that is missing is neither waited for nor made up.
+TEST_F(DrawingTest, APictureThatEndsTooEarlyIsNone)
+{
+    const Surface photo(SDL_CreateRGBSurfaceWithFormat(0, 20, 20, 24, SDL_PIXELFORMAT_RGB24));
+    for (int i = 0; i < photo->h * photo->pitch; ++i) {
+        static_cast<uint8_t*>(photo->pixels)[i] = uint8_t(i * i);
+    }
+    const struct
+    {
+        std::string file;
+        size_t end; // mark behind the last pixel
+        size_t behindHead;
+        std::string note;
+    } cases[] = {{fileOf(photo.get(), false), 12, 33, std::string("\0\0\0\4tEXta\0bcSUM?", 16)},
+                 {fileOf(photo.get(), true), 4, 2, "\xFF" + part('\xFE', "note")},
+                 {jpegInScans(8), 2, 2, part('\xE1', "note")}};
+    for (const auto& [file, end, behindHead, note] : cases) {
+        for (size_t length = 0; length + end < file.size(); ++length) {
+            EXPECT_FALSE(Texture::fromImage(file.substr(0, length))) << length << " of " << file.size();
+        }
+        std::string noted = file + "more";
+        EXPECT_TRUE(Texture::fromImage(noted.insert(behindHead, note)));
+    }
+    EXPECT_FALSE(Texture::fromImage(jpegInScans(1000))); // each takes its time
+}
+
 TEST_F(DrawingTest, PhotosAreMadeAsSmallAsTheirFrameNeeds)
 {
     const std::string photo = files().read("res/profile/face_0.png").value_or("");
@@ -344,14 +395,11 @@ TEST_F(DrawingTest, PhotosAreMadeAsSmallAsTheirFrameNeeds)
     const SDL_Rect upper{0, 0, 4000, 1500};
     SDL_FillRect(large.get(), nullptr, SDL_MapRGB(large->format, 0, 0, 255));
     SDL_FillRect(large.get(), &upper, SDL_MapRGB(large->format, 255, 0, 0));
-    std::string camera(1 << 20, '\0');
-    SDL_RWops* stream = SDL_RWFromMem(camera.data(), int(camera.size()));
-    ASSERT_EQ(IMG_SaveJPG_RW(large.get(), stream, 0, 90), 0);
-    camera.resize(size_t(SDL_RWtell(stream)));
-    SDL_RWclose(stream);
+    std::string camera = fileOf(large.get(), true);
     const Ref<Texture> small = Texture::fromImage(Texture::smallerPhoto(camera, 180));
     ASSERT_TRUE(small);
     EXPECT_EQ(small->size(), (Size{250, 188}));
+    EXPECT_EQ(Texture::fromImage(camera)->size(), (Size{500, 375}));
     const Surface pixels(small->pixels());
     const auto* bytes = static_cast<const uint8_t*>(pixels->pixels);
     EXPECT_GT(bytes[0], 240);
