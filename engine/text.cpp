@@ -18,6 +18,7 @@ namespace {
 constexpr int kLargestPicture = 2048; // every device takes textures of this size
 constexpr float kBlockHeight = 512;   // long texts are drawn in blocks of lines
 constexpr float kSharpest = 3;
+constexpr float kLargestFont = 128;
 constexpr float kSmallestFont = 9; // of a text that shrinks into its area
 
 // Screen pixels a design unit, so that texts are sharp on large screens.
@@ -189,7 +190,7 @@ void Text::changed()
     Rendered& r = *m_rendered;
     r.blocks.clear();
     r.shown = printable(m_text);
-    measure(m_fontSize);
+    measure(std::min(m_fontSize, kLargestFont));
     while (!fitsArea() && r.fontSize > kSmallestFont) {
         measure(std::max(r.fontSize - 1, kSmallestFont));
     }

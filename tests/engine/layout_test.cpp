@@ -105,6 +105,7 @@ TEST_F(LayoutTest, DamagedFilesDoNoHarm)
         "layout 800 480\n        node Deep size=nan,inf at=%%,\n  = = =\nbutton\nbutton X size=1e99,-5 "
         "caps=, tag=zz font=",
         "layout 800 480\ntext T text=\"never closed \\",
+        "layout 800 480\ntext T text=large font=1e9 area=20,20",
     };
     for (const char* bytes : cases) {
         file("bad.csb", bytes);
