@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
 #include <memory>
 #include <optional>
 #include <unordered_map>
@@ -18,6 +19,26 @@ namespace engine {
 namespace {
 
 constexpr int kChannels = 64;
+
+// Empty when missing or damaged. SDL_mixer takes a WAV's word: without a channel it crashes, and at one
+// sample a second it makes hours of silence.
+std::string readSound(std::string_view file)
+{
+    constexpr size_t kChannelsAt = 10, kRateAt = 12;
+    constexpr uint32_t kLowestRate = 1000;
+    std::string bytes = files().read(file).value_or("");
+    const size_t format = bytes.starts_with("RIFF") ? bytes.find("fmt ") : bytes.npos;
+    if (format != bytes.npos && bytes.size() >= format + kRateAt + sizeof(uint32_t)) {
+        uint16_t channels;
+        uint32_t rate;
+        std::memcpy(&channels, &bytes[format + kChannelsAt], sizeof channels);
+        std::memcpy(&rate, &bytes[format + kRateAt], sizeof rate);
+        if (channels == 0 || rate < kLowestRate) {
+            bytes.clear();
+        }
+    }
+    return bytes;
+}
 
 struct ChunkDeleter
 {
@@ -63,8 +84,8 @@ struct Device
     {
         auto [entry, isNew] = effects.try_emplace(file);
         if (isNew) {
-            if (auto bytes = files().read(file)) {
-                entry->second.reset(Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes->data(), int(bytes->size())), 1));
+            if (const std::string bytes = readSound(file); !bytes.empty()) {
+                entry->second.reset(Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1));
             }
         }
         return entry->second.get();
@@ -109,7 +130,7 @@ void Audio::playMusic(std::string_view file, bool loop)
     Mix_HaltMusic();
     Mix_FreeMusic(d.music);
     d.music = nullptr;
-    d.musicBytes = files().read(file).value_or(std::string());
+    d.musicBytes = readSound(file);
     if (!d.musicBytes.empty()) {
         d.music = Mix_LoadMUS_RW(SDL_RWFromConstMem(d.musicBytes.data(), int(d.musicBytes.size())), 1);
     }

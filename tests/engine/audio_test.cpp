@@ -1,4 +1,5 @@
 #include "engine/audio.h"
+#include "engine/files.h"
 #include "engine/loop.h"
 #include "folders.h"
 
@@ -9,14 +10,22 @@
 
 #include <cstdlib>
 
-// Of all that plays, the device's thread still reads the memory.
-TEST(Audio, EndsWithTheGame)
+namespace {
+
+void start()
 {
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     engine::Platform platform;
+    platform.writableDir = testing::TempDir();
     platform.resourceDir = BRICKHAVEN_RESOURCES;
     platform.headless = true;
     engine::start(std::move(platform));
+}
+
+// Of all that plays, the device's thread still reads the memory.
+TEST(Audio, EndsWithTheGame)
+{
+    start();
     engine::audio().playMusic("Sound/bgm_main.mp3");
     engine::audio().playEffect("Sound/se_pop.mp3", true);
     engine::audio().playEffect("Sound/se_pop.mp3", true, 1.3f);
@@ -27,3 +36,21 @@ TEST(Audio, EndsWithTheGame)
     engine::stop();
     EXPECT_FALSE(SDL_WasInit(SDL_INIT_AUDIO));
 }
+
+TEST(Audio, ADamagedSoundIsSilent)
+{
+    start();
+    const std::string whole = engine::files().read("Sound/se_pop.mp3").value_or(""); // a WAV
+    engine::files().setSearchPaths({testing::TempDir()});
+    for (const size_t damaged : {0, 22, 24}) { // no format, no channel, no rate
+        std::string sound = whole;
+        sound.replace(damaged, 2, "\0\0", 2);
+        ASSERT_TRUE(engine::files().write("damaged.wav", sound));
+        engine::audio().playMusic("damaged.wav");
+        EXPECT_FALSE(Mix_PlayingMusic()) << damaged;
+    }
+    engine::files().setSearchPaths({});
+    engine::stop();
+}
+
+} // namespace
