@@ -10,6 +10,8 @@
 #include "scene/notice.h"
 #include "start/login.h"
 
+#include <stdexcept>
+
 // The account on this device.
 
 namespace {
@@ -19,6 +21,9 @@ struct Account
         : uuid(data.text("uuid")), password(data.text("password")),
           application_id(data.text("application_id")), private_user_id(data.text("private_user_id"))
     {
+        if (uuid.empty() || application_id.empty()) {
+            throw std::runtime_error("reply without an account");
+        }
     }
     void store() const
     {

@@ -845,21 +845,23 @@ TEST_F(ReplyTest, AnAccountMovesHereOnlyWhole)
     game_cont->change_pass("", "secret"); // without one nobody can move
     run();
     const std::string login = engine::settings().getString("login_id");
-    const auto move = [&](bool whole) {
-        m_change = [whole](const std::string&, picojson::object& reply) {
-            if (!whole) {
-                member(member(reply, "data"), "SessionData").erase("session_key");
-            }
-        };
+    const auto move = [&](const std::function<void(picojson::object & data)>& damage) {
+        m_change = [&](const std::string&, picojson::object& reply) { damage(member(reply, "data")); };
         game_cont->login_migration(engine::settings().getString("private_user_id"),
                                    engine::settings().getString("password"));
         turn(3);
     };
-    move(false);
-    EXPECT_EQ(engine::settings().getString("login_id"), login);
-    EXPECT_EQ(mynetdata->game_state, CONNECT_ERROR);
-    connection::clearQueues();
-    move(true);
+    const picojson::value none, empty("");
+    for (const auto& [name, value] :
+         {std::pair{"session_key", none}, {"uuid", empty}, {"application_id", empty}}) {
+        move([&, name = name, value = value](picojson::object& data) {
+            member(data, "MigrationData")[name] = member(data, "SessionData")[name] = value;
+        });
+        EXPECT_EQ(engine::settings().getString("login_id"), login) << name;
+        EXPECT_EQ(mynetdata->game_state, CONNECT_ERROR) << name;
+        connection::clearQueues();
+    }
+    move([](picojson::object&) {});
     EXPECT_EQ(engine::settings().getString("login_id"), m_world.player.login_id);
     EXPECT_NE(m_world.player.login_id, login);
     EXPECT_TRUE(mynetdata->login_bonus_received);
