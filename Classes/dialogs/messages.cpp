@@ -9,6 +9,7 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "shop/gacha_main.h"
+#include "start/launch.h"
 
 namespace {
 
@@ -17,9 +18,6 @@ constexpr int kGachaClosed = 2403; // error code of the server
 
 constexpr engine::Size kPageSize{440, 200};
 constexpr engine::Vec2 kPagePlace{400, 260};
-
-// Host of the support page; while it is empty there is none to open.
-const std::string kSupportHost;
 
 } // namespace
 
@@ -87,10 +85,10 @@ int openLink(gameDialog& dialog)
 // The page reads the misspelt system name.
 int openSupport(gameDialog&)
 {
-    if (!kSupportHost.empty()) {
+    if (!support_server.empty()) {
         const engine::Settings& settings = engine::settings();
         BrowserNativeBridge::openURL(
-            (kSupportHost + "/user/support?private_id=" + percentEnc(settings.getString("private_user_id")) +
+            (support_server + "user/support?private_id=" + percentEnc(settings.getString("private_user_id")) +
              "&user_id=" + percentEnc(settings.getString("disp_user_id")) + "&app_version=0&os=Andropid" +
              "&language_id=" + (inEnglish() ? "2" : "1") + "&lang=" + languageCode())
                 .c_str());

@@ -29,6 +29,7 @@ void cancelReminders()
 } // namespace
 
 std::string config_server = "https://config.brickhaven.example/app/";
+std::string support_server;
 
 void AppShell::launch()
 {

@@ -142,6 +142,7 @@ Driver::Driver(DriverOptions options)
             m_wire->gaveUp = [server = m_server.get()] { server->loseReplies(); };
             m_server->start();
             m_options.configUrl = m_server->configUrl();
+            support_server = m_server->baseUrl();
         }
     }
     if (!m_options.configUrl.empty()) {

@@ -1,4 +1,5 @@
 #include "engine/files.h"
+#include "engine/http.h"
 #include "engine/loop.h"
 #include "engine/platform.h"
 #include "engine/settings.h"
@@ -175,6 +176,21 @@ TEST_F(Start, EachObstacleHasItsNoticeAndAWayOn)
     tapLogin();
     agree();
     EXPECT_TRUE(townOpens());
+}
+
+TEST_F(Start, SupportOpensItsPage)
+{
+    launch("en");
+    tap("Button_Support");
+    tap("Button_dialog_ok");
+    const auto calls = game->phone().calls("onOpenURL");
+    ASSERT_EQ(calls.size(), 1u);
+    engine::HttpRequest request;
+    request.url = std::get<std::string>(calls[0].arguments[0]);
+    std::string page;
+    engine::http().send(request, [&](const engine::HttpResponse& response) { page = response.body; });
+    game->settle();
+    EXPECT_NE(page.find("<title>Support</title>"), std::string::npos) << request.url;
 }
 
 TEST_F(Start, AFailedLoginCanBeRepeated)
