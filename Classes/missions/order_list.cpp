@@ -194,7 +194,11 @@ void gameMissionDialog::callForOrder()
     if (!town || !isOpen()) {
         return;
     }
-    if (hasFriends()) {
+    if (!isOrderMissionDateEnable(ownOrders()->active_order_mission_event_id)) {
+        gameDialog::create(DIALOG_NOTICE, localText("ls00068", "エラー"),
+                           localText("ls10210", "生産ミッションは終了しました。"))
+            ->showOn(this, Z_FRONT);
+    } else if (hasFriends()) {
         town->setIndicator(0);
         game_cont->order_mission_call(std::to_string(ownOrders()->active_order_mission_id));
     }

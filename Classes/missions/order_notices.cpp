@@ -6,6 +6,8 @@
 #include "records/build_object.h"
 #include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
+#include "records/dialog_kinds.h"
+#include "records/localized_string.h"
 #include "records/order_records.h"
 #include "records/people_object.h"
 #include "records/request_queues.h"
@@ -14,6 +16,7 @@
 #include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
+#include "scene/notice.h"
 #include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 
@@ -243,8 +246,16 @@ int gameMissionDialog::helpWithOrder()
     gameScene* town = gameScene::sharedGameScene();
     const auto& orders = mynetdata->friend_order_mission;
     close();
-    if (const int order = orders ? orders->searchCoopOrderMissionId() : -1;
-        town && order >= 0 && visitsFriend()) {
+    const int order = orders ? orders->searchCoopOrderMissionId() : -1;
+    if (!town || order < 0 || !visitsFriend()) {
+        return SE_DECIDE;
+    }
+    if (!isOrderMissionDateEnable(orders->searchCoopOrderMissionEventId())) {
+        showNotice(town, Z_TALK,
+                   {.kind = DIALOG_NOTICE,
+                    .title = localText("ls00068", "エラー"),
+                    .message = localText("ls10210", "生産ミッションは終了しました。")});
+    } else {
         town->setIndicator(0);
         game_cont->friend_order_mission_coop(shown_town.disp_user_id, std::to_string(order),
                                              std::to_string(mydata->coop_production_id));

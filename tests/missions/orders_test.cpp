@@ -13,6 +13,7 @@
 #include "start/login.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -89,6 +90,14 @@ TEST_F(Orders, AFriendsOrderIsOfferedAlsoDuringARaidOfOnesOwn)
     product.friend_production_quantity = given;
     tapIcon(**wanted());
     game.frames(20);
+    const int event = std::exchange(product.order_mission_event_id, 0); // over, while the page is open
+    press("Button_decide");
+    press("Button_dialog_ok");
+    EXPECT_EQ(sent("friend/order/mission/coop"), 0);
+    product.order_mission_event_id = event;
+    ASSERT_TRUE(game.until([&] { return wanted() != build_objects.end(); }));
+    tapIcon(**wanted());
+    game.frames(20);
     shot("help");
     press("Button_decide");
     game.settle();
@@ -144,6 +153,12 @@ TEST_F(Orders, AnOrderFromItsNoticeToItsReward)
     shot("list");
     press("Button_order_2"); // still locked
     press("Button_dialog_ok");
+    int& event = mynetdata->user_order_mission->active_order_mission_event_id;
+    const int running = std::exchange(event, 0); // over, while the list is open
+    press("Button_order_call");
+    press("Button_dialog_ok");
+    EXPECT_EQ(sent("order/mission/call"), 0);
+    event = running;
     press("Button_order_call");
     game.settle();
     press("Button_dialog_ok");
