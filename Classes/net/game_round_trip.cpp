@@ -11,6 +11,7 @@
 #include "records/session.h"
 
 #include <algorithm>
+#include <stdexcept>
 #include <string_view>
 #include <tuple>
 #include <utility>
@@ -33,13 +34,20 @@ bool lineIsFree()
     return net.game_state == CONNECT_IDLE && net.menu_state != CONNECT_BUSY && !picoobj.empty();
 }
 
-// An empty reply to these can't be read: it brings the town, ids, or what was paid for.
+// An empty reply to these can't be read: it brings the town, ids, panels, or what was paid for.
 bool needsAnswer(const std::string& api)
 {
     constexpr std::string_view kNeeded[] = {
-        "get_master",      "user_get",         "friend_get",     "user_build_object2", "user_build_combine",
-        "exchange_object", "exchange_cristal", "cristal_prebuy", "cristal_buy",        kOpeningRequest};
+        "get_master",      "user_get",         "friend_get",       "user_build_object2", "user_build_combine",
+        "exchange_object", "exchange_cristal", "item_use_stamina", "cristal_prebuy",     "cristal_buy",
+        "raid_end",        "raid_panel_open",  kOpeningRequest};
     return std::ranges::find(kNeeded, api) != std::end(kNeeded);
+}
+
+// The game asks these from time to time, whatever was answered.
+bool comesAgain(const std::string& api)
+{
+    return api == "notification_get" || api == "order/mission/get" || api == "user_resume";
 }
 
 // These never leave readable.
@@ -64,6 +72,17 @@ void settleHead(const std::string& api)
         game_cont->award_add(award, times);
     }
     requestGranted(api, price.actions);
+}
+
+// The server has said yes and nothing more. Where its figures are missed, the request is made again.
+void agree(connection& from, const std::string& api)
+{
+    static const picojson::value nothing{picojson::object()};
+    GameReply answer{.from = from, .api = api, .reply = ReplyObject(nothing)};
+    const GameReplyHandler handler = gameReplyHandler(api);
+    if (handler && !guardedStep([&] { handler(answer); }) && from.mode == 1 && !comesAgain(api)) {
+        throw std::runtime_error("reply without data");
+    }
 }
 
 bool sameSession(int session)
@@ -172,6 +191,7 @@ void connection::applyReply(const engine::HttpResponse& response)
     if (response.body.empty() && !needsAnswer(api)) {
         net.game_state = CONNECT_END;
         if (asked) {
+            agree(*this, api);
             settleHead(api);
         }
         if (mode == 0) {

@@ -60,6 +60,7 @@ TEST_F(Options, SwitchesReachTheServer)
 
 TEST_F(Options, ARefusedSwitchGoesBackAndTheOthersStay)
 {
+    game.server()->failNext("user_option", {standin::Fault::EmptyBody}); // agreed, without a word
     tap("Button_free");
     tap("Button_dialog_ok");
     game.server()->clearReceived();

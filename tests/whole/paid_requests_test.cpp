@@ -782,6 +782,20 @@ TEST_F(PaidRequests, OnlyAGrantedTradeMarksTheStorage)
     }
 }
 
+// Their figures come with the answer.
+TEST_F(PaidRequests, AnEmptyAnswerLeavesNothingOut)
+{
+    enter("small");
+    for (const char* api : {"cityhall_upgrade", "cityhall_direction", "order/mission/force/clear",
+                            "unlock_site_step_crystal"}) {
+        SCOPED_TRACE(api);
+        game->server()->failNext(api, {Fault::EmptyBody});
+        std::ranges::find(kDeeds, std::string(api), &Deed::api)->act(*this);
+        clear();
+        EXPECT_EQ(difference(own(), booked()), "") << "game | server";
+    }
+}
+
 // The answers keep apart which of the two was asked for.
 TEST_F(PaidRequests, ACityHallIsTurnedWhileItRises)
 {
