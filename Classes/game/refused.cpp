@@ -4,6 +4,7 @@
 #include "menus/news.h"
 #include "menus/options.h"
 #include "menus/profile.h"
+#include "missions/raids_and_orders.h"
 #include "missions/request_progress.h"
 #include "net/connection.h"
 #include "net/game_queue.h"
@@ -206,6 +207,14 @@ void raidRefused(const Request&)
         std::max(mydata->mission_window_level, 0); // no look at a friend's any more
 }
 
+// The raid goes on: what it wins comes when its end is reported again.
+void raidEndRefused(const Request&)
+{
+    if (gameMissionDialog* window = gameMissionDialog::sharedGameMissionDialog(); window && !kept_town) {
+        window->resultRefused();
+    }
+}
+
 void eventRefused(const Request&)
 {
     letEventCharacterGo();
@@ -304,6 +313,7 @@ const std::map<std::string, void (*)(const Request&), std::less<>> kTakenBack{
     {"mission_progress", progressRefused},
     {"raid", raidRefused},
     {"raid_count", raidRefused},
+    {"raid_end", raidEndRefused},
     {"order/mission/get", ordersRefused},
     {"event_count", eventRefused},
     {"event_character", eventRefused},

@@ -22,6 +22,7 @@
 namespace {
 
 constexpr float kClearedStamp = 0.5f, kFailedStamp = 0.6f;
+constexpr float kAnswerPause = 0.1f; // between two looks for it
 
 } // namespace
 
@@ -222,8 +223,20 @@ void MissionPages::showRaidResult()
     }
 }
 
+void MissionPages::resultRefused()
+{
+    if (m_mode == MISSION_RAID_RESULT && m_raidOutcome == RAID_CLEARED) {
+        close();
+    }
+}
+
+// The prizes wait for the server: it may refuse the end.
 int MissionPages::stampRaid()
 {
+    if (isQueued("raid_end")) {
+        once(kAnswerPause, "stamp", [this] { stampRaid(); });
+        return SE_DECIDE;
+    }
     const bool cleared = m_raidOutcome == RAID_CLEARED;
     auto sprite =
         engine::make<engine::Sprite>(cleared ? "res/mission/icon_stamp.png" : "res/mission/icon_stamp02.png");

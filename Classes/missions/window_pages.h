@@ -61,6 +61,7 @@ public:
     void setMissionScene(MissionMode mode); // shows that page
     void setMissionDetail(int index);       // place in master_mission
     void setMissionRaidInfo(int index);     // place in master_raid
+    void resultRefused();                   // a raid that was shown as cleared isn't over
 
     void button_ok_Action(engine::Widget* sender = nullptr);      // "Button_decide"
     void button_request_Action(engine::Widget* sender = nullptr); // "Button_ok"

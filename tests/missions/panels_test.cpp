@@ -284,4 +284,24 @@ TEST_F(Panels, ARaidsResultIsStampedAndOpensItsPanels)
     EXPECT_FALSE(mydata->result_effect);
 }
 
+// The player is faster than the refusal.
+TEST_F(Panels, ARaidWhoseEndIsRefusedGoesOnWithoutAPrize)
+{
+    mynetdata->active_raid_id = master_raid[0]->raid_id;
+    master_raid[0]->raid_status = RAID_RUNNING;
+    const int points = mynetdata->cityhall_point;
+    game.delayAnswer("raid_end", 2);
+    game.server()->failNext("raid_end", {standin::Fault::ErrorCode, 1010});
+    town().add(gameMissionDialog::create(MISSION_RAID_RESULT), 200);
+    game.frames(20);
+    press("Button_ok");
+    EXPECT_FALSE(mydata->result_effect) << "stamped already";
+    game.settle();
+    press("Button_dialog_ok"); // the server's reason
+    EXPECT_EQ(gameMissionDialog::sharedGameMissionDialog(), nullptr);
+    EXPECT_EQ(mynetdata->dialog_count, 0);
+    EXPECT_EQ(mynetdata->active_raid_id, master_raid[0]->raid_id);
+    EXPECT_EQ(mynetdata->cityhall_point, points);
+}
+
 } // namespace
