@@ -1,6 +1,8 @@
 #include "game/refused.h"
 
 #include "editor/edit.h"
+#include "engine/settings.h"
+#include "engine/sprite.h"
 #include "menus/news.h"
 #include "menus/options.h"
 #include "menus/profile.h"
@@ -11,6 +13,7 @@
 #include "records/before.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
+#include "records/items.h"
 #include "records/mission_records.h"
 #include "records/order_records.h"
 #include "records/people_object.h"
@@ -329,6 +332,36 @@ gameScene* shownOwnTown()
     return kept_town || comes ? nullptr : gameScene::sharedGameScene();
 }
 
+// Those that lie about would fly to the storage and mark it. Its mark stays for what else is new there.
+void takeDropsBack(std::size_t place)
+{
+    std::map<int, int> items = picoobj[place].price.items;
+    items[ITEM_CRYSTAL] += int(picoobj[place].price.crystals);
+    for (const auto& [item, taken] : items) {
+        int left = -taken;
+        std::erase_if(item_effect_objects, [&, item = item](const auto& drop) {
+            const bool refused = left > 0 && drop->type == item;
+            if (refused) {
+                left -= drop->volume;
+                drop->sprite->removeFromParent();
+            }
+            return refused;
+        });
+    }
+    const auto brings = std::ranges::count_if(
+        picoobj, [](const QueuedRequest& request) { return bringsItems(request.price); });
+    gameScene* town = gameScene::sharedGameScene();
+    if (!town || !bringsItems(picoobj[place].price) || brings > 1) {
+        return;
+    }
+    for (const auto& effect : effect_Objects_s) {
+        if (effect->flight_mode == FLIGHT_TO_STORAGE) {
+            hideEffect(*effect);
+        }
+    }
+    town->storage_count_change(engine::settings().getInt("new_strage"));
+}
+
 // The texts over the buildings tell of coins and points that nobody has got.
 void hideGains()
 {
@@ -345,6 +378,7 @@ void takeBack(std::size_t place)
     giveBack(price);
     if (price != Price{}) {
         hideGains();
+        takeDropsBack(place);
     }
     gameDialog::closeAll([&](const gameDialog& dialog) { return dialog.m_handler == price.handler; });
     if (gamePremiumMenu* menu = gamePremiumMenu::sharedGamePremiumMenu()) {
@@ -425,6 +459,13 @@ void dropCount()
     }
 }
 } // namespace
+
+bool bringsItems(const Price& price)
+{
+    return std::ranges::any_of(price.items, [](const auto& item) {
+        return item.second < 0 && itemOf(item.first).use != ItemUse::Piece;
+    });
+}
 
 void refuseGameHead()
 {

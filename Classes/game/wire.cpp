@@ -1,8 +1,10 @@
 #include "net/game.h"
 
+#include "game/refused.h"
 #include "records/request_queues.h"
 #include "scene/game_scene.h"
 #include "scene/loading_screen.h"
+#include "scene/steps.h"
 #include "scene/tutorial.h"
 #include "start/login.h"
 #include "widgets/activity_indicator.h"
@@ -17,14 +19,17 @@ void freeTitle()
 }
 
 // Citizens hear of what was done, at once when nothing else waits: the town may be left then.
-void requestGranted(const std::string& api, const Actions& done)
+void requestGranted(const std::string& api, const Price& price)
 {
     deedAnswered(api);
+    if (bringsItems(price)) { // the mark comes with them
+        keepStorageMark(2);
+    }
     gameScene* town = gameScene::sharedGameScene();
     if (!town) {
         return;
     }
-    for (const auto& [action, times] : done) {
+    for (const auto& [action, times] : price.actions) {
         town->checkMissionAction(action.first, action.second, times);
     }
     if (picoobj.empty()) {

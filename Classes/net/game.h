@@ -12,7 +12,7 @@ class Node;
 // else up there is known here.
 
 // --- the game queue: of the town, or of the title before it ---
-void requestGranted(const std::string& api, const Actions& done); // the head has left the queue
+void requestGranted(const std::string& api, const Price& price); // the head has left the queue
 void townError(const std::string& api,
                int code); // the player is told, and the head leaves the queue or stays
 void loginError(const std::string& api, int code);

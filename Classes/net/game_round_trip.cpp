@@ -71,7 +71,7 @@ void settleHead(const std::string& api)
     for (const auto& [award, times] : price.awards) {
         game_cont->award_add(award, times);
     }
-    requestGranted(api, price.actions);
+    requestGranted(api, price);
 }
 
 // The server has said yes and nothing more. Where its figures are missed, the request is made again.

@@ -59,6 +59,11 @@ void markStorage(int tab)
     if (gameScene* town = gameScene::sharedGameScene()) {
         town->storage_count_change(1);
     }
+    keepStorageMark(tab);
+}
+
+void keepStorageMark(int tab)
+{
     engine::settings().setInt("new_strage", tab);
     engine::settings().flush();
 }

@@ -25,6 +25,7 @@ void hideTools(gameScene& town);                 // those beside the object in h
 void showMark(engine::Node* button, bool shown); // "new"
 void showPanelMarks(gameScene& town);
 void markStorage(int tab);            // it opens there: 1 buildings, 2 items
+void keepStorageMark(int tab);        // the same, for when it shows already or is about to
 void refreshStorage(gameScene& town); // if it is open; other lists stay where they are scrolled to
 void showCitizensAndBalloons(bool visible);
 void hidePointTexts();

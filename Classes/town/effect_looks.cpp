@@ -1,10 +1,8 @@
 #include "engine/actions.h"
-#include "engine/settings.h"
 #include "engine/sprite.h"
 #include "engine/text.h"
 #include "records/build_object.h"
 #include "records/effect_records.h"
-#include "records/items.h"
 #include "town/effect_pool.h"
 #include "town/frame_series.h"
 #include "widgets/pictures.h"
@@ -147,8 +145,6 @@ void showStill(effect_Object& effect, const Still& still)
     }
 }
 
-constexpr int kNewDrop = 2; // "new_strage": the storage opens with its items
-
 } // namespace
 
 effect_Object::effect_Object(int type, int x, int y)
@@ -187,10 +183,6 @@ item_effect_Object::item_effect_Object(int type, int gx, int gy, int tag)
 {
     sprite->setPosition(engine::Vec2{float(x), float(y)} + kFieldOffset);
     updateAnimetion();
-    if (itemOf(type).use != ItemUse::Piece && engine::settings().getInt("new_strage") != kNewDrop) {
-        engine::settings().setInt("new_strage", kNewDrop);
-        engine::settings().flush();
-    }
 }
 
 // Jumps out of its building and then waits, throbbing.

@@ -1,4 +1,3 @@
-#include "engine/settings.h"
 #include "engine/text.h"
 #include "records/effect_records.h"
 #include "records/items.h"
@@ -118,14 +117,11 @@ TEST_F(EffectsTest, ActionsEarnPointsForTheCityHall)
     EXPECT_EQ(running(effect_Objects_c), 0);
 }
 
-TEST_F(EffectsTest, ItemsOnTheMapMarkTheStorage)
+TEST_F(EffectsTest, ADropLiesOnItsCell)
 {
     item_effect_Object crystal(ITEM_CRYSTAL, 2, 1, 1);
-    EXPECT_EQ(engine::settings().getInt("new_strage"), 0);
     EXPECT_EQ(crystal.x, 36);
     EXPECT_EQ(crystal.y, 54);
-    item_effect_Object ticket(101, 0, 0, 2);
-    EXPECT_EQ(engine::settings().getInt("new_strage"), 2);
 }
 
 } // namespace

@@ -26,6 +26,7 @@
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/shows.h"
+#include "scene/town_widgets.h"
 #include "shop/premium_menu.h"
 #include "standin/desktop/way_in.h"
 #include "standin/server/player.h"
@@ -766,18 +767,28 @@ TEST_F(PaidRequests, ARefusedBackgroundCanBeChosenAgain)
     }
 }
 
-TEST_F(PaidRequests, OnlyAGrantedTradeMarksTheStorage)
+// A refusal leaves the mark as it was.
+TEST_F(PaidRequests, OnlyWhatIsGrantedMarksTheStorage)
 {
     enter("small");
-    for (const auto& [api, tab] : {std::pair("exchange_object", 1), std::pair("exchange_item", 2)}) {
-        for (const bool refused : {true, false}) {
-            engine::settings().setInt("new_strage", 0);
-            if (refused) {
+    constexpr int kFlight = 400; // frames, after which a drop has come in
+    for (const auto& [api, tab] : {std::pair("exchange_object", 1), {"exchange_item", 2}, {"drop_item", 2}}) {
+        SCOPED_TRACE(api);
+        engine::settings().setInt("new_strage", 0);
+        town().storage_count_change(0);
+        int marked = 0;
+        for (const double seconds : {0.1, 10.0, 0.0, 10.0}) {
+            if (seconds > 0) {
+                game->delayAnswer(api, seconds);
                 game->server()->failNext(api, {Fault::ErrorCode, 205});
+            } else {
+                marked = tab;
             }
             std::ranges::find(kDeeds, std::string(api), &Deed::api)->act(*this);
+            game->frames(kFlight);
             clear();
-            EXPECT_EQ(engine::settings().getInt("new_strage"), refused ? 0 : tab) << api;
+            EXPECT_EQ(engine::settings().getInt("new_strage"), marked);
+            EXPECT_EQ(town().widgets->Button_Strage->child("btn_new_shop")->visible(), marked > 0);
         }
     }
 }
