@@ -199,8 +199,11 @@ int clearOrderForCrystals(gameDialog& dialog)
         dialog.showError("ls10210", "生産ミッションは終了しました。");
         return SE_DECIDE;
     }
-    const Price price{.crystals = orders ? orders->clearPrice() : 0};
-    if (!dialog.m_scene || !orders || !dialog.pays(price)) {
+    if (!dialog.m_scene || !orders || !orders->isForSale(valueOf(dialog, 0))) { // cleared under the question
+        return SE_DECIDE;
+    }
+    const Price price{.crystals = orders->clearPrice()};
+    if (!dialog.pays(price)) {
         return SE_DECIDE;
     }
     dialog.m_scene->setIndicator(0);

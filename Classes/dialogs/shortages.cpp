@@ -61,6 +61,19 @@ const Drink& drinkOf(const gameDialog& dialog)
     return drink == drinks().end() ? drinks().front() : *drink;
 }
 
+// Tells the player that there is nothing to restore.
+bool isRested(gameDialog& dialog)
+{
+    const bool rested = mynetdata->stamina >= mynetdata->max_stamina;
+    if (rested) {
+        showNotice(&dialog, Z_FRONT,
+                   {.kind = DIALOG_NOTICE,
+                    .title = localText("ls04028", "回復エラー"),
+                    .message = localText("ls04029", "スタミナが全快です。")});
+    }
+    return rested;
+}
+
 } // namespace
 
 // ---- stamina ----
@@ -81,7 +94,7 @@ int recoverForCrystals(gameDialog& dialog)
 {
     const Price price{.crystals = kRecoveryCrystals,
                       .stamina = std::min(mynetdata->stamina - mynetdata->max_stamina, 0)};
-    if (!dialog.pays(price)) {
+    if (isRested(dialog) || !dialog.pays(price)) {
         return SE_DECIDE;
     }
     game_cont->stamina_recovery(price);
@@ -134,11 +147,7 @@ void buildDrink(gameDialog& dialog)
 
 int drink(gameDialog& dialog)
 {
-    if (mynetdata->stamina >= mynetdata->max_stamina) {
-        showNotice(&dialog, Z_FRONT,
-                   {.kind = DIALOG_NOTICE,
-                    .title = localText("ls04028", "回復エラー"),
-                    .message = localText("ls04029", "スタミナが全快です。")});
+    if (isRested(dialog)) {
         return SE_DECIDE;
     }
     game_cont->item_use_stamina(drinkOf(dialog).recovery);

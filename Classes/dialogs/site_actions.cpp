@@ -135,7 +135,9 @@ int askForStep(gameDialog& dialog)
 int workOnSite(gameDialog& dialog)
 {
     const SiteStep step(dialog);
-    if (!step.site || (step.started && !step.complete()) || !affordsStamina(dialog, step.stamina)) {
+    const bool lacked_workers = dialog.m_checked; // which the player was told; they may be there by now
+    if (!step.site || lacked_workers || (step.started && !step.complete()) ||
+        !affordsStamina(dialog, step.stamina)) {
         return SE_DECIDE;
     }
     if (step.started) {

@@ -173,6 +173,7 @@ void buildSiteWork(gameDialog& dialog)
     dialog.show("Button_dialog_cancel", !short_of_workers);
     dialog.show("Button_dialog_crystal", short_of_workers && !step.visiting);
     dialog.show("Pink_text", short_of_workers);
+    dialog.m_checked = short_of_workers;
     if (!short_of_workers) {
         moveTo(dialog, "Button_dialog_cancel", "Button_pos_right");
         shift(dialog, "Message_text", {0, -20});

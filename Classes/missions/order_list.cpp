@@ -180,12 +180,16 @@ void gameMissionDialog::chooseOrder(int order_id)
             ->showOn(this, Z_FRONT);
         return;
     }
-    gameDialog::create(
+    if (!ownOrders()->isForSale(order_id)) { // the server is about to say that it is filled
+        return;
+    }
+    auto question = gameDialog::create(
         DIALOG_ORDER_CRYSTALS, localText("ls08535", "オーダーのクリア"),
         formatText(localText("ls08525", "クリスタルを%d個消費して\nこのオーダーをクリアします。\n"
                                         "よろしいですか？"),
-                   ownOrders()->clearPrice()))
-        ->showOn(this, Z_FRONT);
+                   ownOrders()->clearPrice()));
+    question->m_values = {order_id};
+    question->showOn(this, Z_FRONT);
 }
 
 void gameMissionDialog::callForOrder()

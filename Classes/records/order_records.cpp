@@ -150,6 +150,12 @@ int UserOrderMissionData::clearPrice() const
     return price ? columnInt(*price, "consume_cristal") : 0;
 }
 
+bool UserOrderMissionData::isForSale(int order_mission_id) const
+{
+    const auto* order = findBy(order_mission_data, &OrderMissionData::order_mission_id, order_mission_id);
+    return order && order_mission_id == active_order_mission_id && !order->isNeedClearConnect();
+}
+
 const FriendOrderMissionProductionData* FriendOrderMissionData::openForHelp() const
 {
     return findBy(friend_order_mission_production_data, &FriendOrderMissionProductionData::flg_friend_coop,

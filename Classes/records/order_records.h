@@ -63,7 +63,8 @@ public:
     bool isClearAllOrder() const;
     // The order's row in the list of the event; null when it isn't part of it.
     const picojson::value* listed(int order_mission_id) const;
-    int clearPrice() const; // crystals that clear the order under way
+    int clearPrice() const;                     // crystals that clear the order under way
+    bool isForSale(int order_mission_id) const; // it is under way, and something is still missing
 
 private:
     ProductionData* nowOrderProduct(int production_id) const;

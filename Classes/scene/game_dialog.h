@@ -128,7 +128,7 @@ public:
     int m_menuQueueError = 0;  // 1 = raised for a window's request: it can't be sent again
     std::vector<int> m_values; // ids of order and reward
     std::string m_linkUrl;     // opened by OK
-    bool m_checked = false;    // ticked
+    bool m_checked = false;    // ticked; of a site: workers are short
     int m_boardID = 0, m_panelIndex = 0;
     bool m_okBright = true; // OK as it was when tapped, for what happens after closing
 

@@ -187,8 +187,7 @@ void gamePremiumMenu::button_extStorage_Action(engine::Widget*)
     }
     playSound(SE_DECIDE);
     const std::string title = localText("ls04026", "倉庫拡張");
-    const STORAGE_LV* next = nextExtension();
-    if (!next) {
+    if (!nextExtension()) {
         showNotice(
             this, Z_FRONT,
             {.kind = DIALOG_NOTICE,
@@ -197,18 +196,23 @@ void gamePremiumMenu::button_extStorage_Action(engine::Widget*)
         return;
     }
     m_state = Extending;
-    const int capacity = mynetdata->max_storage;
     for (const auto& [name, text] :
          {std::pair<const char*, std::string>{"Title_text", title},
           {"Text_19_Copy", localText("ls07013", "クリスタルを消費して、建物全般タブの\n倉庫枠を拡張します。\n"
                                                 "よろしいですか？")},
-          {"Text_19_Copy_Copy", localText("ls07014", "格納数")},
-          {"Text_before", formatNumber(capacity)},
-          {"Text_after", formatNumber(std::int64_t{capacity} + next->add_storage_volume)}}) {
+          {"Text_19_Copy_Copy", localText("ls07014", "格納数")}}) {
         setChildText(m_extensionPanel, name, text);
     }
-    followText(m_extensionPanel, "Text_crystal",
-               [price = next->consume_cristal] { return ofCrystals(price); });
+    // After a refusal the one before is next again.
+    const auto next = [] {
+        const STORAGE_LV* extension = nextExtension();
+        return extension ? *extension : STORAGE_LV{};
+    };
+    followText(m_extensionPanel, "Text_before", [] { return formatNumber(mynetdata->max_storage); });
+    followText(m_extensionPanel, "Text_after", [next] {
+        return formatNumber(std::int64_t{mynetdata->max_storage} + next().add_storage_volume);
+    });
+    followText(m_extensionPanel, "Text_crystal", [next] { return ofCrystals(next().consume_cristal); });
     show("Storage_extension", true);
 }
 

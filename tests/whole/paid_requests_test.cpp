@@ -41,6 +41,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <functional>
 #include <iterator>
 #include <map>
 #include <optional>
@@ -664,7 +665,12 @@ const std::vector<PaidRequests::Deed> PaidRequests::kDeeds{
      },
      "small", false, 4},
     {"event_collect", [](PaidRequests&) { collect(*eventFactories().front(), ICON_EVENT_PRODUCT); }},
-    {"order/mission/force/clear", [](PaidRequests&) { confirm(*cityHall(), DIALOG_ORDER_CRYSTALS); }},
+    {"order/mission/force/clear",
+     [](PaidRequests&) {
+         const auto question = dialogAbout(*cityHall(), DIALOG_ORDER_CRYSTALS);
+         question->m_values = {mynetdata->user_order_mission->active_order_mission_id};
+         question->button_dialog_ok_Action();
+     }},
     {"storage_allin",
      [](PaidRequests& test) {
          test.openPremium({"Button_storage", "Button_dialog_storage"});
@@ -718,11 +724,19 @@ TEST_F(PaidRequests, OpenListsFollowARefusal)
     enter("small");
     game->server()->failNext("storage_lvup", {Fault::ErrorCode, 205});
     game->delayAnswer("storage_lvup", 3);
-    openPremium({"Button_extension", "Storage_extension/Button_ok"});
+    openPremium({"Button_extension"});
+    const auto offer = [&] {
+        return game->text("Storage_extension/Text_after").text + " for " +
+               game->text("Storage_extension/Text_crystal").text;
+    };
+    const std::string first = offer();
+    press({"Storage_extension/Button_ok", "Button_dialog_ok", "Button_extension"});
     EXPECT_NE(game->text("Text_crystal").text, "500");
+    EXPECT_NE(offer(), first);
     game->settle();
     game->frames(2);
     EXPECT_EQ(game->text("Text_crystal").text, "500");
+    EXPECT_EQ(offer(), first);
     clear();
 
     Build_Object& tree = selectDecoration();
@@ -898,6 +912,42 @@ TEST_F(PaidRequests, NothingWorksOnABuildingThatARefusalTakesAway)
         EXPECT_NE(mydata->scene_mode, SCENE_DESIGN_SELECTED);
         clear();
         EXPECT_EQ(difference(own(), before), "") << "after a refusal | before it";
+    }
+}
+
+TEST_F(PaidRequests, AQuestionThatIsSettledMeanwhileSellsNothing)
+{
+    enter("small");
+    MASTER_MISSION& site = *master_site_mission.front();
+    UserOrderMissionData& orders = *mynetdata->user_order_mission;
+    site.step_count = 0;
+    mynetdata->stamina = 0;
+    const struct
+    {
+        DialogKind kind;
+        std::function<void()> settle;
+    } cases[] = {
+        {DIALOG_ORDER_CRYSTALS, [&] { orders.active_order_mission_id = 2; }},
+        {DIALOG_ORDER_CRYSTALS,
+         [&] {
+             for (const auto& product : orders.order_mission_data[1]->production_data) {
+                 product->production_quantity = 99;
+             }
+         }},
+        {DIALOG_STAMINA_SHORT, [] { mynetdata->stamina = mynetdata->max_stamina; }},
+        {DIALOG_SITE_WORK, [&] { site.step_count = site.step_num; }},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.kind);
+        auto question = gameDialog::create(one.kind, "", "");
+        question->m_values = {orders.active_order_mission_id};
+        question->m_siteUnlockId = site.site_unlock_id;
+        question->showOn(&town(), 103);
+        one.settle();
+        const State before = own();
+        question->button_dialog_ok_Action();
+        EXPECT_TRUE(picoobj.empty() && !isShowOn(town()));
+        EXPECT_EQ(difference(own(), before), "");
     }
 }
 
