@@ -89,5 +89,6 @@ void gameScene::build_central_upgrade(int* id, int* grade, int index)
         refreshPicture(*this, *hall);
         *id = shown_town.user_city_hall_id;
         *grade = hall->grade;
+        shown_town.setCityHallLevel(*id, *grade);
     }
 }

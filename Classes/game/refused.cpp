@@ -124,8 +124,9 @@ void extensionRefused(const Request& request)
 }
 
 // An open question would ask for the level after the next.
-void hallUpgradeRefused(const Request&)
+void hallUpgradeRefused(const Request& request)
 {
+    ownTown().setCityHallLevel(numberOf(request, "user_cityhall_id"), numberOf(request, "cityhall_lv") - 1);
     gameDialog::closeAll([](const gameDialog& dialog) { return dialog.m_type == DIALOG_CITYHALL_UPGRADE; });
 }
 

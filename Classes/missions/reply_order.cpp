@@ -10,6 +10,7 @@
 #include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/order_records.h"
+#include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_dialog.h"
@@ -55,12 +56,24 @@ void countHelp(FriendOrderMissionData& orders)
     }
 }
 
+// Products that are still on their way count already, and the orders are asked for again after them.
+bool isOutdated()
+{
+    const auto& orders = mynetdata->user_order_mission;
+    return orders && orders->isOrderMissionEventEnable() &&
+           (!mynetdata->production_collect_list.records.empty() || isQueued("production_collect") ||
+            isQueued("all_collect"));
+}
+
 } // namespace
 
 void orderGetReply(GameReply& reply)
 {
     if (mydata->order_start_state != ORDER_START_READY) {
         mydata->order_start_state = ORDER_START_IDLE; // asked and answered: deliveries count again
+    }
+    if (isOutdated()) {
+        return;
     }
     connection::parseUserOrderMissionData(reply.reply);
     const UserOrderMissionData* orders = mynetdata->user_order_mission.get();

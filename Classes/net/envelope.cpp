@@ -51,14 +51,10 @@ void readServerTime(const ReplyObject& reply)
 }
 
 namespace {
-// The server has heard of the head only.
 int staminaOnItsWay()
 {
-    int sum = mynetdata->collect_list.price.stamina + mynetdata->production_collect_list.price.stamina;
-    for (std::size_t i = 1; i < picoobj.size(); ++i) {
-        sum += picoobj[i].price.stamina;
-    }
-    return sum;
+    return mynetdata->collect_list.price.stamina + mynetdata->production_collect_list.price.stamina +
+           onItsWay(&Price::stamina);
 }
 } // namespace
 
@@ -80,8 +76,8 @@ void recoverStamina(const std::string& since)
     const double recovered = net.recovery_stamina_second > 0
                                  ? std::trunc(ServerTime::sub_time(since) / net.recovery_stamina_second)
                                  : 0;
-    net.stamina =
-        static_cast<int>(std::clamp<double>(net.stamina + recovered, 0, std::max(net.max_stamina, 0)));
+    const int most = std::max(net.max_stamina - staminaOnItsWay(), 0);
+    net.stamina = static_cast<int>(std::clamp<double>(net.stamina + recovered, 0, most));
 }
 
 void readEnvelope(const ReplyObject& reply)

@@ -110,6 +110,15 @@ CityHall Town::cityHallInUse() const
     return hall == cityhall_data.end() ? CityHall{} : *hall;
 }
 
+void Town::setCityHallLevel(int user_city_hall_id, int level)
+{
+    for (CityHall& hall : cityhall_data) {
+        if (hall.user_city_hall_id == user_city_hall_id) {
+            hall.cityhall_lv = level;
+        }
+    }
+}
+
 Town& ownTown()
 {
     return kept_town ? *kept_town : shown_town;
@@ -136,4 +145,13 @@ void comeHome()
 bool isQueued(const std::string& api)
 {
     return std::ranges::find(picoobj, api, &QueuedRequest::api) != picoobj.end();
+}
+
+int onItsWay(int Price::*figure)
+{
+    int sum = 0;
+    for (std::size_t i = 1; i < picoobj.size(); ++i) {
+        sum += picoobj[i].price.*figure;
+    }
+    return sum;
 }

@@ -26,3 +26,4 @@ struct QueuedRequest
 extern std::vector<QueuedRequest> picoobj;      // game queue
 extern std::vector<QueuedRequest> menu_picoobj; // menu queue
 bool isQueued(const std::string& api);          // in the game queue
+int onItsWay(int Price::*figure); // taken for what the server has yet to hear of: all but the head

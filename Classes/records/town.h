@@ -59,6 +59,7 @@ struct Town
     int user_city_hall_id = 0; // in use here
     int cityhall_index = 0;    // the one that the player looks at while he chooses
     CityHall cityHallInUse() const;
+    void setCityHallLevel(int user_city_hall_id, int level);
 
     // Of a friend's only; the player's own stand in his session.
     int city_lv = 0;

@@ -3,6 +3,7 @@
 
 #include "records/build_object.h"
 #include "records/order_records.h"
+#include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/shop_records.h"
@@ -26,15 +27,6 @@ Build_Object* waitingFor(int placeholder)
     return object == town.end() ? nullptr : object->get();
 }
 
-// What the request has asked for holds from now on.
-void setForCityHall(const GameReply& reply, int CityHall::*value, const char* member)
-{
-    for (CityHall& hall : ownTown().cityhall_data) {
-        if (hall.user_city_hall_id == reply.asked("user_cityhall_id")) {
-            hall.*value = reply.asked(member);
-        }
-    }
-}
 } // namespace
 
 void collectReply(GameReply& reply)
@@ -84,13 +76,16 @@ void exchangeObjectReply(GameReply& reply)
 
 void cityhallUpgradeReply(GameReply& reply)
 {
-    mynetdata->max_storage = reply.data().number("max_storage");
-    setForCityHall(reply, &CityHall::cityhall_lv, "cityhall_lv");
+    mynetdata->max_storage = reply.data().number("max_storage") - onItsWay(&Price::storage);
 }
 
 void cityhallDirectionReply(GameReply& reply)
 {
-    setForCityHall(reply, &CityHall::cityhall_direction, "direction");
+    for (CityHall& hall : ownTown().cityhall_data) {
+        if (hall.user_city_hall_id == reply.asked("user_cityhall_id")) {
+            hall.cityhall_direction = reply.asked("direction");
+        }
+    }
 }
 
 void backgroundReply(GameReply& reply)

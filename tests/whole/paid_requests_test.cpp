@@ -825,11 +825,13 @@ TEST_F(PaidRequests, AnEmptyAnswerLeavesNothingOut)
 TEST_F(PaidRequests, ACityHallIsTurnedWhileItRises)
 {
     enter("small");
-    const int level = cityHall()->grade, hall = shown_town.user_city_hall_id;
-    game_cont->cityhall_upgrade(hall, level + 1, {});
+    const int before = cityHall()->grade;
+    int hall = 0, level = 0;
+    town().build_central_upgrade(&hall, &level, indexOf(*cityHall()));
+    game_cont->cityhall_upgrade(hall, level, {});
     game_cont->cityhall_direction(hall, 1, {});
     clear();
-    EXPECT_EQ(shown_town.cityHallInUse().cityhall_lv, level + 1);
+    EXPECT_EQ(shown_town.cityHallInUse().cityhall_lv, before + 1);
     EXPECT_EQ(shown_town.cityHallInUse().cityhall_direction, 1);
 }
 
@@ -949,6 +951,30 @@ TEST_F(PaidRequests, AQuestionThatIsSettledMeanwhileSellsNothing)
         EXPECT_TRUE(picoobj.empty() && !isShowOn(town()));
         EXPECT_EQ(difference(own(), before), "");
     }
+}
+
+// The server knows only of what it has answered.
+TEST_F(PaidRequests, TheFirstAnswersLeaveWhatLaterDeedsHaveChanged)
+{
+    enter("small");
+    rest();
+    game->delayAnswer("order/mission/get", 20);
+    game_cont->order_mission_get();
+    for (const char* api : {"cityhall_upgrade", "storage_lvup", "production_collect", "collect", "clean",
+                            "cityhall_upgrade", "production_collect"}) {
+        std::ranges::find(kDeeds, std::string(api), &Deed::api)->act(*this);
+        while (game->tap("Button_dialog_ok")) { // its news
+            game->frames(12);
+        }
+    }
+    const State shown = own();
+    ASSERT_GE(picoobj.size(), 7u);
+    while (!picoobj.empty() && gameDialog::openDialogs() == 0) {
+        game->frames(1);
+        ASSERT_EQ(difference(own(), shown), "") << picoobj.size() << " requests before the last answer";
+    }
+    clear();
+    EXPECT_EQ(difference(own(), booked()), "") << "game | server";
 }
 
 // The first one is refused after the second has been asked for, which stands on it.
