@@ -19,6 +19,16 @@ constexpr int kAtStore = 2;   // "kakin_charge_log_flag"
 constexpr int kReceiptIn = 1; // "kakin_flg"
 constexpr const char* kOthers = "kakin_others";
 
+std::string account()
+{
+    return engine::settings().getString("private_user_id");
+}
+
+std::string buyerKey(int charge_log_id)
+{
+    return "kakin_buyer_" + std::to_string(charge_log_id);
+}
+
 std::vector<Receipt> otherReceipts()
 {
     std::vector<Receipt> receipts;
@@ -97,7 +107,25 @@ void keepCharge(int charge_log_id)
     engine::Settings& settings = engine::settings();
     settings.setInt("kakin_charge_log_flag", kAtStore);
     settings.setInt("charge_log_id", charge_log_id);
+    settings.setString(buyerKey(charge_log_id), account());
     settings.flush();
+}
+
+bool isOwnCharge(int charge_log_id)
+{
+    const std::string buyer = engine::settings().getString(buyerKey(charge_log_id));
+    return buyer.empty() || buyer == account();
+}
+
+void accountLeaves()
+{
+    std::vector<Receipt> begun = otherReceipts();
+    begun.push_back(heldReceipt()); // or what is still at the store
+    for (const Receipt& one : begun) {
+        if (one.charge_log_id != 0 && isOwnCharge(one.charge_log_id)) {
+            engine::settings().setString(buyerKey(one.charge_log_id), account());
+        }
+    }
 }
 
 int chargeAtStore()
@@ -127,6 +155,7 @@ std::vector<Receipt> keptReceipts()
     if (holdsReceipt()) {
         receipts.push_back(heldReceipt());
     }
+    std::erase_if(receipts, [](const Receipt& one) { return !isOwnCharge(one.charge_log_id); });
     return receipts;
 }
 
@@ -147,5 +176,6 @@ void purchaseAnswered()
     if (std::erase_if(others, [&](const Receipt& one) { return one.charge_log_id == charge_log_id; }) > 0) {
         setOtherReceipts(others);
     }
+    settings.remove(buyerKey(charge_log_id));
     settings.flush();
 }

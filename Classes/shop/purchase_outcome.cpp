@@ -15,12 +15,12 @@
 namespace {
 constexpr int kPollFrames = 150;
 
-// Paid purchases must not get lost: without a town that can report one, the next town does.
+// Paid purchases must not get lost: without a town that can report one, the buyer's next town does.
 void deliverPurchase(const std::string& signedData, const std::string& signature, int chargeLogId)
 {
     gameScene* town = gameScene::sharedGameScene();
     const bool visited = mynetdata && mynetdata->friend_visit_flag != 0; // later loads send nothing stored
-    if (town && (visited || mydata->townStands())) {
+    if (town && isOwnCharge(chargeLogId) && (visited || mydata->townStands())) {
         town->setCristalKakin(signedData, signature, chargeLogId);
         return;
     }

@@ -5,6 +5,7 @@
 #include "engine/settings.h"
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"
+#include "records/purchase.h"
 #include "records/session.h"
 #include "scene/game_dialog.h"
 #include "scene/notice.h"
@@ -104,6 +105,7 @@ void loginReply(GameReply& reply)
 
 void resetAccount()
 {
+    accountLeaves();
     engine::Settings& settings = engine::settings();
     for (const char* key : {"login_id", "login_pass", "password", "passwords_sent", "private_user_id",
                             "session_id", "session_key"}) {

@@ -1,3 +1,4 @@
+#include "engine/settings.h"
 #include "records/purchase.h"
 #include "shop/crystal_shop.h"
 #include "shop_test.h"
@@ -154,6 +155,44 @@ TEST_F(CrystalTest, PaymentsThatTakeDaysAreCreditedWhenTheyCome)
     EXPECT_EQ(keptReceipts().size(), 3u);
     kill();
     expectCredited(3, before);
+}
+
+TEST_F(CrystalTest, APurchaseWaitsForTheAccountThatHasPaid)
+{
+    engine::Settings& settings = engine::settings();
+    const std::string buyer = settings.getString("private_user_id");
+    const struct
+    {
+        const char* paid;
+        Store::Player player;
+        bool buyerKept; // not by older versions
+    } cases[] = {{"before the change", Store::Pays, true},
+                 {"before the change, long ago", Store::Pays, false},
+                 {"after it", Store::PaysLater, true}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.paid);
+        const int before = crystalAll();
+        store().setPlayer(one.player);
+        confirmPack();
+        game.server()->failNext("cristal_buy", {Fault::ErrorCode, 1011});
+        tap("Button_ok");
+        clearNotices();
+        if (!one.buyerKept) {
+            settings.remove("kakin_buyer_" + std::to_string(settings.getInt("charge_log_id")));
+        }
+        accountLeaves();
+        settings.setString("private_user_id", "another");
+        settings.flush();
+        kill();
+        store().setPlayer(Store::Pays);
+        game.frames(200);
+        EXPECT_EQ(sent("cristal_buy"), 0);
+        EXPECT_TRUE(keptReceipts().empty());
+        engine::settings().setString("private_user_id", buyer);
+        engine::settings().flush();
+        kill();
+        expectCredited(1, before);
+    }
 }
 
 TEST_F(CrystalTest, ARefusedSecondPurchaseLeavesTheReceiptOfTheFirst)
