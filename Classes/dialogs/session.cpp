@@ -2,6 +2,7 @@
 #include "records/session.h"
 #include "dialogs/kinds.h"
 #include "engine/director.h"
+#include "engine/timers.h"
 #include "menus/options.h"
 #include "menus/profile.h"
 #include "net/connection.h"
@@ -17,24 +18,70 @@
 namespace {
 
 constexpr float kTitleFadeSeconds = 1.0f;
-constexpr const char* kLastDeeds = "last deeds";
+constexpr float kLongestSilence = 10; // seconds; then the line is dead
+constexpr const char *kLastDeeds = "last deeds", *kQuitting = "quitting";
 
 void openTitle()
 {
     engine::director().replace(gameLogin::createScene(), kTitleFadeSeconds);
 }
 
-void leaveTown()
+void closeGacha()
 {
     if (gachaMain* gacha = gachaMain::sharedgachaMain()) { // its scene lies over the town's
         gacha->close_scene();
     }
+}
+
+void leaveForTitle()
+{
+    connection::clearQueues();
+    closeGacha();
     if (gameScene* town = gameScene::sharedGameScene()) {
         town->stopTimer(kLastDeeds);
         town->unscheduleUpdate();
         town->clearGameData(true);
     }
     openTitle();
+}
+
+void endGame()
+{
+    engine::director().end();
+}
+
+bool deedsWait()
+{
+    const bool starting = mynetdata->friend_visit_flag == LOADING_OWN && !mydata->townStands();
+    return !starting && connection::get_picoobjSize() + connection::get_picomenuobjSize() > 0;
+}
+
+// What still waits for the server goes there first, also from a town that a failed visit has left half
+// loaded. A line that fails meanwhile asks as always.
+void leaveWhenSent(void (*leave)())
+{
+    mydata->title_return_pending = TITLE_RETURN_RAISED;
+    gameScene* town = gameScene::sharedGameScene();
+    if (!town || !deedsWait()) {
+        leave();
+        return;
+    }
+    if (engine::isScheduled(town, kLastDeeds)) {
+        return;
+    }
+    closeGacha(); // under it the town's timers rest
+    connection::freeQueues();
+    town->scheduleUpdate();
+    town->every(0, kLastDeeds, [=, silence = 0.0f, heard = mynetdata->request_id](float seconds) mutable {
+        silence = heard == mynetdata->request_id ? silence + seconds : 0;
+        heard = mynetdata->request_id;
+        if (silence > kLongestSilence || !deedsWait()) {
+            leave();
+            return;
+        }
+        game_cont->game_update();
+        town->busy_elsewhere = true;
+    });
 }
 
 void restartLogin()
@@ -70,29 +117,37 @@ int retryRequest(gameDialog& dialog)
     return SE_DECIDE;
 }
 
-// Back to the title, which on the title itself means its beginning.
+// Back to the title, which on the title itself means its beginning. Who was about to quit does so.
 static void startOver()
 {
+    gameScene* town = gameScene::sharedGameScene();
     if (cont) {
         connection::json_clear();
         restartLogin();
+    } else if (town && engine::isScheduled(town, kQuitting)) {
+        endGame();
     } else if (game_cont) {
-        connection::clearQueues();
-        leaveTown();
+        leaveForTitle();
     }
 }
 
 void giveUpRequest(gameDialog& dialog)
 {
     dialog.close();
-    if (!cont && game_cont && dialog.m_buildObjectID > 0 && !picoobj.empty() &&
-        picoobj.front().api == "cristal_buy") {
-        connection::dropRefusedRequest(); // the receipt stays for the next start
-        playSound(SE_CANCEL);
-        return;
+    const bool town = !cont && game_cont;
+    const bool refused = town && dialog.m_buildObjectID > 0 && !picoobj.empty();
+    const bool receipt = refused && picoobj.front().api == "cristal_buy"; // stays for the next start
+    if (refused) {
+        connection::dropRefusedRequest();
     }
-    DialogCount::forgetAll();
-    startOver();
+    if (!receipt) {
+        DialogCount::forgetAll();
+        if (refused || (town && dialog.m_menuQueueError == 1)) { // the town's line may be sound
+            leaveWhenSent(leaveForTitle);
+        } else {
+            startOver();
+        }
+    }
     playSound(SE_CANCEL);
 }
 
@@ -143,35 +198,18 @@ int keepOption(gameDialog&)
     return SE_CANCEL;
 }
 
-// What still waits for the server goes there first.
 int backToTitle(gameDialog&)
 {
-    const auto isWaiting = [] {
-        return connection::get_picoobjSize() + connection::get_picomenuobjSize() > 0;
-    };
-    const auto leave = [] {
-        connection::clearQueues();
-        leaveTown();
-    };
-    mydata->title_return_pending = TITLE_RETURN_RAISED;
-    gameScene* town = gameScene::sharedGameScene();
-    if (!town || !isWaiting()) {
-        leave();
-        return SE_DECIDE;
-    }
-    town->scheduleUpdate(); // sends it
-    town->busy_elsewhere = true;
-    town->every(0, kLastDeeds, [=](float) {
-        if (!isWaiting()) {
-            leave();
-        }
-    });
+    leaveWhenSent(leaveForTitle);
     return SE_DECIDE;
 }
 
 int quitGame(gameDialog&)
 {
-    engine::director().end();
+    leaveWhenSent(endGame);
+    if (gameScene* town = gameScene::sharedGameScene()) { // a slow line doesn't hold him either
+        town->once(kLongestSilence, kQuitting, endGame);
+    }
     return SE_DECIDE;
 }
 

@@ -4,6 +4,7 @@
 #include "records/build_object.h"
 #include "records/catalogue.h"
 #include "records/combine_records.h"
+#include "records/dialog_kinds.h"
 #include "records/effect_records.h"
 #include "records/event_records.h"
 #include "records/grid.h"
@@ -17,6 +18,7 @@
 #include "records/town.h"
 #include "scene/camera.h"
 #include "scene/game_dialog.h"
+#include "scene/notice.h"
 #include "scene/town_widgets.h"
 #include "tests/town_player.h"
 
@@ -177,16 +179,93 @@ TEST_F(Town, NewMasterDataLeadToTheTitle)
     EXPECT_EQ(game.text("Title_text").text, "タイトル画面へ戻ります");
 }
 
-TEST_F(Town, TheWayToTheTitleWaitsForTheLastDeeds)
+struct Way
 {
-    game.delayAnswer("user_resume", 2);
+    const char* name;
+    Notice notice;
+    const char* button;
+    bool ends = false; // the game, too
+};
+const Way kWaysOut[] = {
+    {"title", {.kind = DIALOG_TITLE_QUESTION}, "Button_dialog_ok"},
+    {"window failed", {.kind = DIALOG_CONNECT_ERROR, .from_menu_queue = true}, "Button_dialog_cancel"},
+    {"quit", {.kind = DIALOG_QUIT}, "Button_dialog_ok", true},
+};
+
+class WaysOut : public TownPlayer
+{
+protected:
+    // With two deeds still to be sent.
+    void leave(const Way& way, double answerTakes)
+    {
+        game.delayAnswer("user_resume", answerTakes);
+        game_cont->user_resume();
+        game_cont->bg_change(0, 0, shown_town.background_id);
+        showNotice(&town(), Z_NOTICE, way.notice);
+        EXPECT_TRUE(game.tap(way.button));
+    }
+    bool isAway() const { return !game.running() || !gameScene::sharedGameScene(); }
+    void comeBack()
+    {
+        if (game.running()) {
+            enter();
+        } else {
+            kill();
+        }
+    }
+};
+
+TEST_F(WaysOut, WaitForTheLastDeeds)
+{
+    for (const Way& way : kWaysOut) {
+        SCOPED_TRACE(way.name);
+        leave(way, 8);
+        EXPECT_TRUE(game.until([this] { return isAway(); }, 9));
+        EXPECT_EQ(sent("bg_change"), 1);
+        EXPECT_NE(game.running(), way.ends);
+        comeBack();
+    }
+}
+
+TEST_F(WaysOut, ADeadLineHoldsNobodyLongerThanTenSeconds)
+{
+    for (const Way& way : kWaysOut) {
+        SCOPED_TRACE(way.name);
+        leave(way, 30);
+        game.frames(9 * 30);
+        EXPECT_FALSE(isAway());
+        game.frames(2 * 30);
+        EXPECT_TRUE(isAway());
+        comeBack();
+    }
+}
+
+TEST_F(WaysOut, ALineThatFailsMeanwhileAsksAndIsGivenUpAtOnce)
+{
+    for (const Way& way : kWaysOut) {
+        SCOPED_TRACE(way.name);
+        for (int i = 0; i < 3; ++i) {
+            game.server()->failNext("user_resume", {Fault::LoseRequest});
+        }
+        leave(way, 0);
+        ASSERT_TRUE(game.until([] { return isDialogOpen(); }, 2));
+        EXPECT_TRUE(game.tap("Button_dialog_cancel"));
+        game.frames(2);
+        EXPECT_TRUE(isAway());
+        EXPECT_NE(game.running(), way.ends);
+        comeBack();
+    }
+}
+
+TEST_F(WaysOut, ARefusedDeedThatIsGivenUpTakesNoneAlong)
+{
+    game.server()->failNext("user_resume", {Fault::ErrorCode, 5000});
     game_cont->user_resume();
-    game_cont->award_add(AWARD_CONVERTED, 1);
-    gameDialog::create(DIALOG_TITLE_QUESTION, "", "")->showOn(&town(), Z_NOTICE);
-    EXPECT_TRUE(game.tap("Button_dialog_ok"));
-    game.settle();
-    EXPECT_EQ(sent("award_clear"), 1);
-    EXPECT_FALSE(gameScene::sharedGameScene());
+    game_cont->bg_change(0, 0, shown_town.background_id);
+    ASSERT_TRUE(game.until([] { return isDialogOpen(); }, 2));
+    EXPECT_TRUE(game.tap("Button_dialog_cancel"));
+    EXPECT_TRUE(game.until([this] { return isAway(); }, 2));
+    EXPECT_EQ(sent("bg_change"), 1);
 }
 
 TEST_F(Town, APasswordCanBeSetThoughTheAnswerToTheLastWasLost)
