@@ -116,7 +116,7 @@ TEST_F(PremiumTest, TradesArePaidOnceAndArrive)
         int& purse;
     } items[] = {
         {"#1", 102, 40, mynetdata->citymedal},
-        {"#3", 104, 4, mynetdata->free_cristal},
+        {"#3", 104, 10, mynetdata->free_cristal},
     };
     for (const auto& one : items) {
         const int held = searchItemVolume(one.item), most = std::min(one.purse / one.price, 99);
