@@ -94,14 +94,11 @@ struct Power
     std::int64_t left() const { return supply() - used; }
 };
 
-// Parked buildings count: they come back.
 std::int64_t sumOfTown(int (*power)(int object_id, int grade))
 {
     std::int64_t sum = 0;
-    for (const auto* objects : {&build_objects, &tmpstock_objects}) {
-        for (const auto& object : *objects) {
-            sum += power(object->object_id, object->grade);
-        }
+    for (const Build_Object* object : objectsOfTown()) {
+        sum += power(object->object_id, object->grade);
     }
     return sum;
 }

@@ -232,6 +232,22 @@ void gameScene::takeObjectOut(const Build_Object& object)
     townIndex().changed();
 }
 
+std::vector<const Build_Object*> objectsOfTown()
+{
+    std::vector<const Build_Object*> all;
+    const auto take = [&all](const SharedList<Build_Object>& objects) {
+        for (const auto& object : objects) {
+            all.push_back(object.get());
+        }
+    };
+    take(build_objects);
+    take(tmpstock_objects);
+    if (mydata->scene_mode == SCENE_STOCK_PLACE) {
+        take(building_objects);
+    }
+    return all;
+}
+
 int placeOf(const Build_Object* object)
 {
     const auto found = std::ranges::find(build_objects, object, &std::shared_ptr<Build_Object>::get);

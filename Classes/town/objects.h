@@ -30,5 +30,8 @@ bool isMovable(const Build_Object& object);
 int placeOf(const Build_Object* object);
 Build_Object* objectAt(int place);
 
+// With what is parked, which comes back, be it in hand already.
+std::vector<const Build_Object*> objectsOfTown();
+
 // After another grade or colour; the grid view keeps its frames.
 void refreshPicture(gameScene& town, const Build_Object& object);

@@ -43,9 +43,9 @@ void addCustomParts()
     }
     MyNetData& net = *mynetdata;
     net.bonus_collect = net.bonus_drop = net.bonus_recover = net.bonus_energy = 0;
-    const auto add = [&net](const auto& object) {
+    for (const Build_Object* object : objectsOfTown()) {
         if (searchImageBuildCategory(object->object_id) != SUBCATEGORY_CUSTOM_ZONE) {
-            return;
+            continue;
         }
         std::string type, detail;
         const int rate = searchImageCastumRate(object->object_id, type, detail);
@@ -57,9 +57,7 @@ void addCustomParts()
         if (bonus) {
             *bonus += rate;
         }
-    };
-    std::ranges::for_each(build_objects, add);
-    std::ranges::for_each(tmpstock_objects, add); // parked, they come back
+    }
 }
 
 // Percent by the categories of the neighbour and of the building that has the use of it.

@@ -19,6 +19,7 @@ protected:
     void TearDown() override
     {
         tmpstock_objects.clear();
+        building_objects.clear();
         TownTest::TearDown();
     }
 };
@@ -44,22 +45,26 @@ TEST_F(Power, NoDeedMayMakeItShortOrShorter)
                           {"short already: a tree", {HOUSE}, kNone, TREE, 1, false},
                           {"short already: a house less", {HOUSE, HOUSE}, 0, 0, 0, false},
                           {"short already: a house more", {HOUSE}, kNone, HOUSE, 1, true}}) {
-        for (const bool parked : {false, true}) { // all the others: they come back
+        for (const SceneMode mode : {SCENE_PLAY, SCENE_STOCK_LIST, SCENE_STOCK_PLACE}) {
             SCOPED_TRACE(c.name);
+            mydata->scene_mode = mode;
             build_objects.clear();
             tmpstock_objects.clear();
+            building_objects.clear();
+            // All the others are parked, or come back.
+            auto& others = mode == SCENE_STOCK_LIST ? tmpstock_objects : building_objects;
             std::vector<Build_Object*> going;
             for (int i = 0; i < int(c.town.size()); ++i) {
                 Build_Object& object = put(c.town[std::size_t(i)], 3 * i, 0);
                 if (i == c.going) {
                     going.push_back(&object);
-                } else if (parked) {
-                    tmpstock_objects.push_back(build_objects.back());
+                } else if (mode != SCENE_PLAY) {
+                    others.push_back(build_objects.back());
                     m_town->takeObjectOut(object);
                 }
             }
             m_town->setAllRoadGraphics();
-            EXPECT_EQ(m_town->wouldStarve(going, c.coming, c.grade), c.starves) << parked;
+            EXPECT_EQ(m_town->wouldStarve(going, c.coming, c.grade), c.starves) << mode;
         }
     }
 }
