@@ -416,9 +416,10 @@ void gameScene::refreshList()
 {
     engine::ScrollView* view = viewOnShow(*this);
     const engine::Vec2 place = view ? view->innerPosition() : engine::Vec2{};
+    const float height = view ? view->innerSize().height : 0;
     fillAgain(*this);
-    if (view) {
-        view->setInnerPosition(place);
+    if (view) { // with as much above it as before
+        view->setInnerPosition({place.x, place.y + height - view->innerSize().height});
     }
     if (scrollBar) {
         scrollBar->follow();

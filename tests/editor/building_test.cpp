@@ -289,15 +289,16 @@ TEST_F(BuildingPlay, TheOpenShopFollowsTheTownsLevel)
     press("Button_Build");
     for (const int level : {20, 21}) {
         picojson::value answer;
-        picojson::parse(
-            answer, R"({"data": {"last_levelup_at": "2016-11-01 12:00:00", "population": 9, "city_lv": )" +
-                        std::to_string(level) + "}}");
+        picojson::parse(answer, R"({"data": {"last_levelup_at": "2016-11-01 12:00:00", "population": 9,
+                                 "display_list": [15, 16, 17, 18, 19, 20, 21, 22, 23, 27], "city_lv": )" +
+                                    std::to_string(level) + "}}");
         GameReply reply{*game_cont, "satisfaction_update", ReplyObject(answer)};
         satisfactionUpdateReply(reply);
         EXPECT_EQ(text("Panel_big/Text_lv"), std::to_string(level)) << mydata->scene_mode;
         game.tap(90, 330); // the next one comes while a card is on show
         settle();
         EXPECT_EQ(mydata->scene_mode, SCENE_BUILD_CONFIRM);
+        EXPECT_EQ(mydata->list_index, 0) << "new entries below move nothing";
     }
 }
 
