@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float kStageHeight = 660;                                    // of the clips
+constexpr engine::Size kStage{1480, 660};                              // of the clips
 constexpr int kFirstTurn = 60, kTurn = 15, kCapsule = 5, kOpened = 33; // frames with a sound
 
 } // namespace
@@ -25,7 +25,9 @@ gachaEffectScene::gachaEffectScene(const std::vector<StGachaInfo>& prizes) : m_m
     auto player = makePlayer("res/gasya/" + m_set);
     player->setFrameSkipEnabled(false); // sounds go by frames
     player->setPosition(m_root->size().width / 2, m_root->size().height / 2);
-    player->setScale(m_root->size().height / kStageHeight);
+    // Long phones are wider than the layout.
+    const float width = engine::director().visibleSize().width / m_root->scale();
+    player->setScale(std::max(width / kStage.width, m_root->size().height / kStage.height));
     m_player = m_root->add(player);
     if (auto* skip = part<engine::Button>("Button_skip")) {
         skip->setZ(1);

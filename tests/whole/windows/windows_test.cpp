@@ -9,6 +9,7 @@
 #include "tests/pictures.h"
 #include "visitor.h"
 
+#include <SDL_image.h>
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -126,6 +127,20 @@ TEST_P(LongPhones, KeepTheButtonsOfTheTownApart)
             }
         });
     }
+}
+
+TEST_P(LongPhones, FillTheScreenWithTheGachasShow)
+{
+    start("full");
+    m_visitor->enterTown();
+    ASSERT_EQ(m_visitor->open({"Button_Gasha", "Button_single_crystal", "Button_gacha"}), "");
+    const std::string file = testing::TempDir() + GetParam().name() + ".png";
+    ASSERT_TRUE(m_visitor->game.shot(file));
+    SDL_Surface* picture = IMG_Load(file.c_str());
+    ASSERT_TRUE(picture);
+    const auto* leftEdge = static_cast<const Uint8*>(picture->pixels) + picture->h / 2 * picture->pitch;
+    EXPECT_GT(*leftEdge, 0) << "black";
+    SDL_FreeSurface(picture);
 }
 
 class Lessons : public Windows
