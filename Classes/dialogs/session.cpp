@@ -73,7 +73,8 @@ void leaveWhenSent(void (*leave)())
     connection::freeQueues();
     town->scheduleUpdate();
     town->every(0, kLastDeeds, [=, silence = 0.0f, heard = mynetdata->request_id](float seconds) mutable {
-        silence = heard == mynetdata->request_id ? silence + seconds : 0;
+        const bool asks = mynetdata->game_state == CONNECT_ERROR; // whether to send it again
+        silence = heard == mynetdata->request_id && !asks ? silence + seconds : 0;
         heard = mynetdata->request_id;
         if (silence > kLongestSilence || !deedsWait()) {
             leave();

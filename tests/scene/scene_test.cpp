@@ -249,6 +249,10 @@ TEST_F(WaysOut, ALineThatFailsMeanwhileAsksAndIsGivenUpAtOnce)
         }
         leave(way, 0);
         ASSERT_TRUE(game.until([] { return isDialogOpen(); }, 2));
+        if (!way.ends) {
+            game.frames(11 * 30);
+            ASSERT_FALSE(isAway()) << "the question is the player's";
+        }
         EXPECT_TRUE(game.tap("Button_dialog_cancel"));
         game.frames(2);
         EXPECT_TRUE(isAway());
