@@ -11,7 +11,6 @@
 #include "records/session.h"
 
 #include <algorithm>
-#include <stdexcept>
 #include <string_view>
 #include <tuple>
 #include <utility>
@@ -34,20 +33,25 @@ bool lineIsFree()
     return net.game_state == CONNECT_IDLE && net.menu_state != CONNECT_BUSY && !picoobj.empty();
 }
 
-// An empty reply to these can't be read: it brings the town, ids, panels, or what was paid for.
+// An empty reply to these can't be read: it brings the town, ids, or what was paid for.
 bool needsAnswer(const std::string& api)
 {
-    constexpr std::string_view kNeeded[] = {
-        "get_master",      "user_get",         "friend_get",       "user_build_object2", "user_build_combine",
-        "exchange_object", "exchange_cristal", "item_use_stamina", "cristal_prebuy",     "cristal_buy",
-        "raid_end",        "raid_panel_open",  kOpeningRequest};
+    constexpr std::string_view kNeeded[] = {"get_master",
+                                            "user_get",
+                                            "friend_get",
+                                            "user_build_object2",
+                                            "user_build_combine",
+                                            "exchange_object",
+                                            "exchange_cristal",
+                                            "item_use_stamina",
+                                            "cityhall_upgrade",
+                                            "unlock_site_step_crystal",
+                                            "order/mission/force/clear",
+                                            "raid_panel_open",
+                                            "cristal_prebuy",
+                                            "cristal_buy",
+                                            kOpeningRequest};
     return std::ranges::find(kNeeded, api) != std::end(kNeeded);
-}
-
-// The game asks these from time to time, whatever was answered.
-bool comesAgain(const std::string& api)
-{
-    return api == "notification_get" || api == "order/mission/get" || api == "user_resume";
 }
 
 // These never leave readable.
@@ -74,14 +78,13 @@ void settleHead(const std::string& api)
     requestGranted(api, price);
 }
 
-// The server has said yes and nothing more. Where its figures are missed, the request is made again.
+// The server has said yes and nothing more: what the request itself tells holds from now on.
 void agree(connection& from, const std::string& api)
 {
     static const picojson::value nothing{picojson::object()};
     GameReply answer{.from = from, .api = api, .reply = ReplyObject(nothing)};
-    const GameReplyHandler handler = gameReplyHandler(api);
-    if (handler && !guardedStep([&] { handler(answer); }) && from.mode == 1 && !comesAgain(api)) {
-        throw std::runtime_error("reply without data");
+    if (const GameReplyHandler handler = gameReplyHandler(api)) {
+        guardedStep([&] { handler(answer); });
     }
 }
 

@@ -209,6 +209,23 @@ TEST_F(NetTest, UnreadableRepliesKeepTheRequest)
     EXPECT_EQ(queued(), "clean");
 }
 
+// It is taken for agreement, but where something was paid.
+TEST_F(NetTest, AServerThatAnswersWithNothingHoldsNothingUp)
+{
+    game_cont->satisfaction_update(1, "", "", 0);
+    game_cont->raid_end();
+    game_cont->present_box();
+    game_cont->cityhall_upgrade(1, 2, {.coins = 5});
+    turn();
+    for (int i = 0; i < 4; ++i) {
+        EXPECT_TRUE(dialogs(*m_town).empty());
+        m_http->answer("");
+        turn(2);
+    }
+    EXPECT_EQ(dialogs(*m_town).size(), 1u);
+    EXPECT_EQ(queued(), "cityhall_upgrade");
+}
+
 TEST_F(NetTest, ErrorCodesDecideWhatBecomesOfTheRequest)
 {
     struct
