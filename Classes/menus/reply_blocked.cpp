@@ -43,13 +43,13 @@ void blockedListReply(MenuReply& reply)
                     SERVER_END_PLAIN);
     } else {
         showBlocked(gameOption::sharedGameOption(), readBlocked(lists, {"ToList"}), SERVER_END_LIST);
-        reply.from->friend_list(); // without those who are blocked now: the reply counts them
     }
 }
 
-void blockedChangedReply(MenuReply&)
+void blockedChangedReply(MenuReply& reply)
 {
     if (gameOption* window = gameOption::sharedGameOption()) {
         window->setServerEnd(SERVER_END_RELOAD);
     }
+    reply.from->friend_list(); // without those who are blocked now: the reply counts them
 }
