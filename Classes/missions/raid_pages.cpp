@@ -234,6 +234,9 @@ void MissionPages::resultRefused()
 int MissionPages::stampRaid()
 {
     if (isQueued("raid_end")) {
+        if (gameScene* town = gameScene::sharedGameScene()) {
+            town->setIndicator(0);
+        }
         once(kAnswerPause, "stamp", [this] { stampRaid(); });
         return SE_DECIDE;
     }
