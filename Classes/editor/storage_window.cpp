@@ -1,5 +1,6 @@
 #include "editor/edit.h"
 #include "editor/list_window.h"
+#include "engine/lifetime.h"
 #include "engine/settings.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
@@ -282,6 +283,7 @@ void gameScene::button_strage_Action(engine::Widget*)
     }
     openStorage(*this, mydata->list_lock ? int(TAB_ITEMS) : tabToOpen());
     storage_count_change(0);
+    mydata->storage_seen_by = engine::HandlerScope::number();
     engine::settings().setInt("new_strage", 0);
     engine::settings().flush();
 }

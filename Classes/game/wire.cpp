@@ -2,6 +2,7 @@
 
 #include "game/refused.h"
 #include "records/request_queues.h"
+#include "records/scene_data.h"
 #include "scene/game_scene.h"
 #include "scene/loading_screen.h"
 #include "scene/steps.h"
@@ -22,7 +23,7 @@ void freeTitle()
 void requestGranted(const std::string& api, const Price& price)
 {
     deedAnswered(api);
-    if (bringsItems(price)) { // the mark comes with them
+    if (bringsItems(price) && price.handler > mydata->storage_seen_by) { // the mark comes with them
         keepStorageMark(2);
     }
     gameScene* town = gameScene::sharedGameScene();

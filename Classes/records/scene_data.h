@@ -3,6 +3,7 @@
 #include "engine/geometry.h"
 
 #include <array>
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <vector>
@@ -119,8 +120,9 @@ struct TownState
     int list_tab = TAB_STORED_BUILDINGS; // ListTab
     int list_page = 1;                   // from 1
     int list_page_count = 1;
-    bool list_big = false;  // large list, not the strip
-    bool list_lock = false; // opened to use a stamina item
+    bool list_big = false;            // large list, not the strip
+    bool list_lock = false;           // opened to use a stamina item
+    std::int64_t storage_seen_by = 0; // handler that opened the storage last: what came before is no news
 
     // What is being edited; editor/edit.h begins and ends it
     SceneMode list_mode = SCENE_NONE;    // that it leads back to

@@ -807,6 +807,17 @@ TEST_F(PaidRequests, OnlyWhatIsGrantedMarksTheStorage)
     }
 }
 
+// The player is faster than the answer.
+TEST_F(PaidRequests, WhatHasBeenSeenInTheStorageMarksItNoMore)
+{
+    enter("small");
+    game->delayAnswer("drop_item", 10);
+    std::ranges::find(kDeeds, std::string("drop_item"), &Deed::api)->act(*this);
+    press({"Button_Menu", "Button_Strage"});
+    clear();
+    EXPECT_EQ(engine::settings().getInt("new_strage"), 0);
+}
+
 // Their figures come with the answer.
 TEST_F(PaidRequests, AnEmptyAnswerLeavesNothingOut)
 {
