@@ -175,8 +175,9 @@ TEST_P(StoragePlay, ADrinkInBetweenEndsTheDesign)
     ASSERT_EQ(mydata->scene_mode, SCENE_PLAY);
     town().build_view_adjust(home.x, home.y);
     game.frames(5);
-    const engine::Vec2 again = screenPointOf(home) + engine::Vec2{0, 18 * mydata->zoom};
     ASSERT_EQ(house.icon_state, ICON_COIN);
+    const engine::Sprite& icon = *house.icon_sprite; // somebody may walk in front of the house
+    const engine::Vec2 again = icon.toStage({icon.size().width / 2, icon.size().height / 2});
     game.tap(again.x, again.y);
     game.frames(5);
     EXPECT_EQ(house.icon_state, ICON_NONE);
