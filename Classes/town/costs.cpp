@@ -97,8 +97,10 @@ struct Power
 std::int64_t sumOfTown(int (*power)(int object_id, int grade))
 {
     std::int64_t sum = 0;
-    for (const Build_Object* object : objectsOfTown()) {
-        sum += power(object->object_id, object->grade);
+    for (const auto* objects : objectsOfTown()) {
+        for (const auto& object : *objects) {
+            sum += power(object->object_id, object->grade);
+        }
     }
     return sum;
 }

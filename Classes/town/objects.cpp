@@ -232,20 +232,11 @@ void gameScene::takeObjectOut(const Build_Object& object)
     townIndex().changed();
 }
 
-std::vector<const Build_Object*> objectsOfTown()
+std::array<const SharedList<Build_Object>*, 3> objectsOfTown()
 {
-    std::vector<const Build_Object*> all;
-    const auto take = [&all](const SharedList<Build_Object>& objects) {
-        for (const auto& object : objects) {
-            all.push_back(object.get());
-        }
-    };
-    take(build_objects);
-    take(tmpstock_objects);
-    if (mydata->scene_mode == SCENE_STOCK_PLACE) {
-        take(building_objects);
-    }
-    return all;
+    static const SharedList<Build_Object> none;
+    const bool comesBack = mydata->scene_mode == SCENE_STOCK_PLACE;
+    return {&build_objects, &tmpstock_objects, comesBack ? &building_objects : &none};
 }
 
 int placeOf(const Build_Object* object)

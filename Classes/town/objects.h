@@ -3,6 +3,7 @@
 #include "records/build_object.h"
 #include "records/grid.h"
 
+#include <array>
 #include <vector>
 
 class gameScene;
@@ -31,7 +32,7 @@ int placeOf(const Build_Object* object);
 Build_Object* objectAt(int place);
 
 // With what is parked, which comes back, be it in hand already.
-std::vector<const Build_Object*> objectsOfTown();
+std::array<const SharedList<Build_Object>*, 3> objectsOfTown();
 
 // After another grade or colour; the grid view keeps its frames.
 void refreshPicture(gameScene& town, const Build_Object& object);

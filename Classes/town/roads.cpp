@@ -43,9 +43,9 @@ void addCustomParts()
     }
     MyNetData& net = *mynetdata;
     net.bonus_collect = net.bonus_drop = net.bonus_recover = net.bonus_energy = 0;
-    for (const Build_Object* object : objectsOfTown()) {
+    const auto add = [&net](const auto& object) {
         if (searchImageBuildCategory(object->object_id) != SUBCATEGORY_CUSTOM_ZONE) {
-            continue;
+            return;
         }
         std::string type, detail;
         const int rate = searchImageCastumRate(object->object_id, type, detail);
@@ -57,6 +57,9 @@ void addCustomParts()
         if (bonus) {
             *bonus += rate;
         }
+    };
+    for (const auto* objects : objectsOfTown()) {
+        std::ranges::for_each(*objects, add);
     }
 }
 
