@@ -33,7 +33,7 @@ std::string readSound(std::string_view file)
         uint32_t rate;
         std::memcpy(&channels, &bytes[format + kChannelsAt], sizeof channels);
         std::memcpy(&rate, &bytes[format + kRateAt], sizeof rate);
-        if (channels == 0 || rate < kLowestRate) {
+        if (channels % 256 == 0 || rate < kLowestRate) { // the mixer keeps a byte of their number
             bytes.clear();
         }
     }

@@ -42,12 +42,14 @@ TEST(Audio, ADamagedSoundIsSilent)
     start();
     const std::string whole = engine::files().read("Sound/se_pop.mp3").value_or(""); // a WAV
     engine::files().setSearchPaths({testing::TempDir()});
-    for (const size_t damaged : {0, 22, 24}) { // no format, no channel, no rate
+    // No format, no channels or as good as none, no rate.
+    for (const auto& [at, number] : {std::pair{0, 0}, {22, 0}, {22, 256}, {24, 0}}) {
         std::string sound = whole;
-        sound.replace(damaged, 2, "\0\0", 2);
+        sound[at] = char(number % 256);
+        sound[at + 1] = char(number / 256);
         ASSERT_TRUE(engine::files().write("damaged.wav", sound));
         engine::audio().playMusic("damaged.wav");
-        EXPECT_FALSE(Mix_PlayingMusic()) << damaged;
+        EXPECT_FALSE(Mix_PlayingMusic()) << number << " at " << at;
     }
     engine::files().setSearchPaths({});
     engine::stop();
