@@ -240,6 +240,7 @@ int MissionPages::stampRaid()
         once(kAnswerPause, "stamp", [this] { stampRaid(); });
         return SE_DECIDE;
     }
+    stopTimer("stamp"); // a tap may come before it
     const bool cleared = m_raidOutcome == RAID_CLEARED;
     auto sprite =
         engine::make<engine::Sprite>(cleared ? "res/mission/icon_stamp.png" : "res/mission/icon_stamp02.png");

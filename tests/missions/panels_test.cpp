@@ -260,12 +260,18 @@ TEST_F(Panels, ARaidsResultIsStampedAndOpensItsPanels)
     mynetdata->raid_reward_flg = 1;
     master_raid[0]->raid_status = RAID_RUNNING;
     master_raid[0]->open_panel_count = 1;
+    const int points = mynetdata->cityhall_point;
+    game.delayAnswer("raid_end", 0.93); // right after a look for it
     town().add(gameMissionDialog::create(MISSION_RAID_RESULT), 200);
     game.frames(20);
     shot("result");
-    press("Button_ok");
+    for (int i = 0; i < 60; ++i) { // the player doesn't wait for the next look
+        game.frames(1);
+        game.tap("Button_ok");
+    }
     shot("stamped");
     takeReward("panel");
+    EXPECT_EQ(mynetdata->cityhall_point, points + master_raid[0]->clear_cityhall_point);
     EXPECT_EQ(master_raid[0]->raid_status, RAID_OVER);
     EXPECT_EQ(mynetdata->active_raid_id, 0);
     EXPECT_EQ(mynetdata->dialog_count, 1);
