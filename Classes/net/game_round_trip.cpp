@@ -48,6 +48,7 @@ bool needsAnswer(const std::string& api)
                                             "unlock_site_step_crystal",
                                             "order/mission/force/clear",
                                             "raid_panel_open",
+                                            "present_unseal",
                                             "cristal_prebuy",
                                             "cristal_buy",
                                             kOpeningRequest};

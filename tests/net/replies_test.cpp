@@ -502,6 +502,33 @@ TEST_F(ReplyTest, TheBooksAgreeWithTheServers)
     EXPECT_EQ(engine::settings().getInt("kakin_charge_log_flag"), 0);
 }
 
+// The building in it comes with the answer.
+TEST_F(ReplyTest, APresentWithoutAnAnswerIsAskedForAgain)
+{
+    constexpr int kHouse = 1;
+    m_world.present("object", kHouse, 1, -1);
+    m_world.present("coin", 0, 500, -1);
+    loadTown();
+    game_cont->present_box();
+    run();
+    for (const auto& present : std::exchange(present_list, {})) {
+        present_list.push_back(std::make_unique<PRESENT_LIST>(*present));
+        m_http->respond = [this](const engine::HttpRequest& request) {
+            serve(request);
+            return standin::ScriptedHttp::text("");
+        };
+        game_cont->present_unseal(0, present->present_id);
+        turn(3);
+        m_http->respond = [this](const engine::HttpRequest& request) { return serve(request); };
+        connection::freeQueues(); // OK
+        run();
+        present_list.clear();
+    }
+    EXPECT_EQ(strage_objects.back()->object_id, kHouse);
+    EXPECT_EQ(strage_objects.back()->instance_id, m_world.player.storage.back().instance_id);
+    EXPECT_EQ(mynetdata->coin, m_world.player.money);
+}
+
 TEST_F(ReplyTest, ADrawCountsAlsoWhenItsWindowIsClosed)
 {
     loadTown();
