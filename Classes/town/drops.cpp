@@ -185,8 +185,12 @@ void gameScene::auto_itemget(int index)
     const item_effect_Object& drop = *item_effect_objects[std::size_t(index)];
     const bool item = itemOf(drop.type).use != ItemUse::Piece;
     startEffect(effect_Objects, EFFECT_DROP_TAKEN, drop.x, drop.y);
-    startFlight(EFFECT_DROP_FLIGHT, item ? FLIGHT_TO_STORAGE : FLIGHT_TO_CRYSTALS,
-                fieldLayer->toStage(engine::Vec2{float(drop.x), float(drop.y)} + kFieldOffset));
+    const bool flies =
+        startFlight(EFFECT_DROP_FLIGHT, item ? FLIGHT_TO_STORAGE : FLIGHT_TO_CRYSTALS,
+                    fieldLayer->toStage(engine::Vec2{float(drop.x), float(drop.y)} + kFieldOffset));
+    if (item && !flies) { // many coins are in the air
+        storage_count_change(1);
+    }
 }
 
 void gameScene::click_announce_icon(int citizen_id)
