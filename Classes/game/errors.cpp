@@ -1,7 +1,6 @@
 #include "net/game.h"
 
 #include "engine/settings.h"
-#include "game/refused.h"
 #include "menus/profile.h"
 #include "net/envelope.h"
 #include "net/game_queue.h"

@@ -9,6 +9,7 @@
 #include "missions/raids_and_orders.h"
 #include "missions/request_progress.h"
 #include "net/connection.h"
+#include "net/game.h"
 #include "net/game_queue.h"
 #include "records/before.h"
 #include "records/build_object.h"

@@ -8,8 +8,8 @@ namespace engine {
 class Node;
 }
 
-// All that the wire asks of the game above it, which answers in game/wire.cpp and game/errors.cpp. Nothing
-// else up there is known here.
+// All that the wire asks of the game above it, which answers in game/wire.cpp, errors.cpp and refused.cpp.
+// Nothing else up there is known here.
 
 // --- the game queue: of the town, or of the title before it ---
 void requestGranted(const std::string& api, const Price& price); // the head has left the queue
@@ -18,6 +18,9 @@ void townError(const std::string& api,
 void loginError(const std::string& api, int code);
 // The player is told; his OK sends the head again.
 void connectionLost(bool in_town, bool lacks_room);
+// The server has refused the head: it leaves the queue, and the town what it did in advance. What was asked
+// for later on the same buildings goes with it.
+void refuseGameHead();
 void freeTitle(); // it takes taps again: the next one begins anew
 void masterDataCame();
 

@@ -1,6 +1,7 @@
 #include "net/game_queue.h"
 
 #include "net/connection.h"
+#include "net/game.h"
 #include "net/menu_queue.h"
 #include "records/player_records.h"
 #include "records/request_queues.h"
@@ -169,7 +170,7 @@ void connection::freeQueues()
 void connection::dropRefusedRequest()
 {
     if (mynetdata->game_state != CONNECT_BUSY) {
-        dropGameHead();
+        refuseGameHead();
         mynetdata->game_state = CONNECT_IDLE;
     }
 }

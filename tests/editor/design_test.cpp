@@ -2,7 +2,7 @@
 #include "editor/list_window.h"
 #include "editor/placing.h"
 #include "editor/taps.h"
-#include "game/refused.h"
+#include "net/game.h"
 #include "net/game_queue.h"
 #include "records/build_object.h"
 #include "records/dialog_kinds.h"

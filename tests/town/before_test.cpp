@@ -1,6 +1,6 @@
 #include "records/before.h"
 
-#include "game/refused.h"
+#include "net/game.h"
 #include "net/requests.h"
 #include "records/mission_records.h"
 #include "records/player_records.h"

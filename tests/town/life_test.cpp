@@ -1,5 +1,5 @@
 #include "engine/text.h"
-#include "game/refused.h"
+#include "net/game.h"
 #include "records/actions.h"
 #include "records/build_object.h"
 #include "records/catalogue.h"

@@ -1011,4 +1011,26 @@ TEST_F(PaidRequests, WhatFollowsARefusedOneGoesWithIt)
     }
 }
 
+// So it does when the player is asked whether to send the first one again, and gives it up.
+TEST_F(PaidRequests, WhatFollowsOneThatIsGivenUpGoesWithIt)
+{
+    for (const char* api : {"user_build_upgrade", "storage_lvup", "cityhall_upgrade"}) {
+        SCOPED_TRACE(api);
+        enter("small");
+        const Deed& deed = *std::ranges::find(kDeeds, std::string(api), &Deed::api);
+        const State before = booked();
+        game->server()->clearReceived();
+        game->delayAnswer(api, 20);
+        game->server()->failNext(api, {Fault::ErrorCode, 5000});
+        deed.act(*this);
+        press({"Button_dialog_ok"}); // the news of it
+        deed.act(*this);
+        game->settle();
+        press({"Button_dialog_cancel"});
+        ASSERT_TRUE(game->until([] { return !gameScene::sharedGameScene(); }));
+        EXPECT_EQ(difference(before, booked()), "") << "before | after it was given up";
+        EXPECT_EQ(game->server()->count(api), 1);
+    }
+}
+
 } // namespace
