@@ -98,7 +98,7 @@ void keepPack(const picojson::value& pack)
     settings.flush();
 }
 
-void keepCharge(int charge_log_id)
+bool keepCharge(int charge_log_id)
 {
     if (holdsReceipt()) {
         addOther(heldReceipt());
@@ -108,7 +108,7 @@ void keepCharge(int charge_log_id)
     settings.setInt("kakin_charge_log_flag", kAtStore);
     settings.setInt("charge_log_id", charge_log_id);
     settings.setString(buyerKey(charge_log_id), account());
-    settings.flush();
+    return settings.flush();
 }
 
 bool isOwnCharge(int charge_log_id)

@@ -18,7 +18,7 @@ struct Receipt
 };
 
 void keepPack(const picojson::value& pack); // row of master_cristal; nothing is paid yet
-void keepCharge(int charge_log_id);         // the server knows of it, the store is asked
+bool keepCharge(int charge_log_id);         // before the store is asked; false = nothing can be written
 bool isOwnCharge(int charge_log_id);        // else another account on this device has bought it
 int chargeAtStore();                        // -1 = none
 void keepReceipt(const Receipt& receipt);   // paid

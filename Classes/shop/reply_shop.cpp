@@ -62,7 +62,12 @@ void cristalPrebuyReply(GameReply& reply)
 {
     const int charge = reply.data().number("charge_log_id");
     mynetdata->charge_log_id = charge;
-    keepCharge(charge);
+    if (!keepCharge(charge)) { // what is paid now would be lost with the end of the game
+        Notice notice = noRoomNotice();
+        notice.kind = DIALOG_NOTICE;
+        showNotice(gameScene::sharedGameScene(), Z_NOTICE, notice);
+        return;
+    }
     const engine::Settings& settings = engine::settings();
     const bool asked = InAppPurchaseBridge::requestPurchasing(
         settings.getString("Crystal_store_product_code").c_str(), settings.getString("session_id").c_str(),

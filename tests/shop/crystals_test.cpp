@@ -1,5 +1,6 @@
 #include "engine/settings.h"
 #include "records/purchase.h"
+#include "scene/notice.h"
 #include "shop/crystal_shop.h"
 #include "shop_test.h"
 
@@ -107,6 +108,23 @@ TEST_F(CrystalTest, PurchaseSurvivesTheEndOfTheGameAtEveryStep)
         kill();
         expectCredited(one.packs, before);
     }
+}
+
+// Nobody would ask for what is paid there once the game has ended.
+TEST_F(CrystalTest, AFullPhoneBuysNothingUntilItHasRoom)
+{
+    const int before = crystalAll();
+    const std::string full = options.dataDir + "/settings.dat.new"; // no file can be written there
+    std::filesystem::create_directory(full);
+    confirmPack();
+    tap("Button_ok");
+    EXPECT_EQ(store().payments(), 0);
+    EXPECT_NE(screen().find(noRoomNotice().title), std::string::npos);
+    tap("Button_dialog_ok");
+    std::filesystem::remove(full);
+    confirmPack();
+    tap("Button_ok");
+    expectCredited(1, before);
 }
 
 TEST_F(CrystalTest, AReceiptThatTheServerDoesNotTakeStopsNoStart)
