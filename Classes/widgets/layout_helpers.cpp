@@ -7,6 +7,7 @@
 #include "records/text.h"
 
 #include <string_view>
+#include <vector>
 
 namespace {
 
@@ -73,6 +74,7 @@ void removeLocalFile(bool masters, bool resources)
     if (resources) {
         settings.setInt("res_ver", kFirstResourceVersion);
     }
+    std::vector<std::string> gone;
     for (const std::string& name : engine::files().list()) {
         std::string_view file = name;
         if (masters && file.starts_with(kMasterStart)) {
@@ -82,11 +84,15 @@ void removeLocalFile(bool masters, bool resources)
                 if (settings.getInt(versionKey, -1) >= 0) {
                     settings.setInt(versionKey, 0);
                 }
-                engine::files().remove(name);
+                gone.push_back(name);
             }
         } else if (resources && file.starts_with(kResourceStart)) {
-            engine::files().remove(name);
+            gone.push_back(name);
         }
     }
-    settings.flush();
+    settings.flush(); // first: what is missing is fetched again, also when the program ends here
+    for (const std::string& name : gone) {
+        engine::files().remove(name);
+    }
+    settings.flush(); // a full phone has room for it only now
 }

@@ -8,6 +8,9 @@
 
 #include <gtest/gtest.h>
 
+#include <sys/inotify.h>
+#include <unistd.h>
+
 namespace {
 
 using engine::make;
@@ -112,6 +115,27 @@ TEST(LayoutHelpers, ClearingTheCacheTakesOnlyWhatWasDownloaded)
         EXPECT_EQ(engine::settings().getInt("master_master_event"), c.tableVersion);
         EXPECT_FALSE(engine::settings().has("master_master_new"));
     }
+}
+
+// Whatever ends the game in between, the next start fetches what is gone.
+TEST(LayoutHelpers, ClearingTheCacheWritesDownWhatToFetchBeforeItIsGone)
+{
+    standin::Driver game({.http = std::make_shared<standin::ScriptedHttp>()});
+    engine::files().write("res_a.png", "x");
+    const int watch = inotify_init1(IN_NONBLOCK);
+    inotify_add_watch(watch, engine::files().writableDir().c_str(), IN_MOVED_TO | IN_DELETE);
+    removeLocalFile(true, true);
+
+    alignas(inotify_event) char events[4096];
+    const ssize_t size = read(watch, events, sizeof events);
+    close(watch);
+    std::string order;
+    for (ssize_t at = 0; at < size;) {
+        const auto& event = reinterpret_cast<const inotify_event&>(events[at]);
+        order += std::string(event.name) + ' ';
+        at += ssize_t(sizeof event + event.len);
+    }
+    EXPECT_LT(order.find("settings.dat "), order.find("res_a.png ")) << order;
 }
 
 } // namespace
