@@ -2,9 +2,14 @@
 #include "standin/desktop/commands.h"
 #include "standin/desktop/first_start.h"
 
+#include <fcntl.h>
+#include <sys/file.h>
+
 #include <algorithm>
+#include <cerrno>
 #include <charconv>
 #include <deque>
+#include <filesystem>
 #include <fstream>
 #include <functional>
 #include <iomanip>
@@ -120,6 +125,15 @@ std::string readOptions(int count, char** words, standin::DriverOptions& options
     return {};
 }
 
+// Two games in one folder would write over each other's town. It is this one's until the program ends.
+bool takeFolder(const std::string& folder)
+{
+    std::error_code ignored;
+    std::filesystem::create_directories(folder, ignored);
+    const int held = open(folder.c_str(), O_RDONLY | O_CLOEXEC);
+    return flock(held, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK; // some disks know no locks
+}
+
 // Returns false when the line ends the program.
 bool answer(standin::Driver& driver, const std::string& line)
 {
@@ -178,6 +192,10 @@ int main(int count, char** words)
     standin::DriverOptions options;
     if (const std::string refusal = readOptions(count, words, options); !refusal.empty()) {
         std::cerr << refusal << '\n';
+        return 2;
+    }
+    if (!options.dataDir.empty() && !takeFolder(options.dataDir)) {
+        std::cerr << "The town in " << options.dataDir << " is being played already.\n";
         return 2;
     }
     standin::Driver driver(options);

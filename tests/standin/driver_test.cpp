@@ -1,10 +1,17 @@
 #include "engine/button.h"
 #include "engine/http.h"
 #include "engine/platform.h"
+#include "folders.h"
 #include "standin/desktop/commands.h"
 
 #include <gtest/gtest.h>
 
+#include <sys/stat.h>
+#include <sys/wait.h>
+
+#include <cstdio>
+#include <cstdlib>
+#include <fstream>
 #include <sstream>
 
 namespace {
@@ -135,6 +142,22 @@ TEST(TimedAnswers, ArriveInTheOrderOfTheRequestsUnlessDelayed)
                         [&](const engine::HttpResponse& r) { order = r.success ? "" : "off"; });
     game.frames(1);
     EXPECT_EQ(order, "off");
+}
+
+TEST(Program, ATownIsPlayedByOneAtATime)
+{
+    const std::string town = testing::TempDir() + "town", lines = town + "-lines";
+    const std::string play = BRICKHAVEN_RESOURCES "/../brickhaven-desktop --headless --data " + town;
+    const auto ends = [&] { return WEXITSTATUS(std::system((play + " </dev/null").c_str())); };
+    ASSERT_EQ(mkfifo(lines.c_str(), 0600), 0);
+    std::FILE* first = popen((play + " <" + lines).c_str(), "r");
+    std::ofstream commands(lines);
+    commands << "frames 1" << std::endl;
+    std::fgetc(first); // it answers
+    EXPECT_EQ(ends(), 2);
+    commands.close();
+    EXPECT_EQ(pclose(first), 0);
+    EXPECT_EQ(ends(), 0);
 }
 
 } // namespace
