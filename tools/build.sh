@@ -40,12 +40,14 @@ install_packages() {
 build() {
     local folder=$root/build/$1 target=$2
     shift 2
-    # A folder that was moved or copied brought a configuration for the old place along.
-    if [[ -f $folder/CMakeCache.txt ]] && ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$root" "$folder/CMakeCache.txt"; then
-        rm -rf "$folder"
-    fi
+    mkdir -p "$root/build"
     {
+        flock -n 9 || { echo "Waiting for another build" && flock 9; }
+        # A folder that was moved or copied brought a configuration for the old place along.
+        if [[ -f $folder/CMakeCache.txt ]] && ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$root" "$folder/CMakeCache.txt"; then
+            rm -rf "$folder"
+        fi
         cmake -S "$root" -B "$folder" -G Ninja "$@" --log-level=WARNING &&
             cmake --build "$folder" --target "$target"
-    } </dev/null >&2 || exit 1
+    } </dev/null >&2 9>"$folder.lock" || exit 1
 }
