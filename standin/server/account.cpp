@@ -41,6 +41,11 @@ Json loginResult(Call& call)
         // A calendar a month: it starts anew with the month and pauses when it is full.
         std::string month = call.world.date(call.world.now()).substr(0, 7);
         if (month != player.bonus_month) {
+            if (!player.bonus_month.empty()) { // not at the first login: a town may begin with friend points
+                for (Relation& relation : player.relations) {
+                    relation.friendship_point = 0;
+                }
+            }
             player.bonus_month = month;
             player.bonus_count = 0;
         }

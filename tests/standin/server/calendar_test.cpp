@@ -125,6 +125,23 @@ TEST_F(CalendarTest, RankingsRunToTheMonthsEnd)
     }
 }
 
+TEST_F(CalendarTest, FriendPointsBeginAnewEachMonth)
+{
+    const auto pointsOn = [this](const std::string& date) {
+        int sum = 0;
+        visit(date, [&sum](const GameServer& server, TestClient&) {
+            for (const Relation& relation : server.player().relations) {
+                sum += relation.friendship_point;
+            }
+        });
+        return sum;
+    };
+    const int given = pointsOn("2012-02-10 12:00:00");
+    EXPECT_GT(given, 0);
+    EXPECT_EQ(pointsOn("2012-02-29 12:00:00"), given);
+    EXPECT_EQ(pointsOn("2012-03-01 12:00:00"), 0);
+}
+
 // The game's date is today's, whole years ago, but never later than the service's last day.
 TEST_F(CalendarTest, WhatRunsGoesOnWhenTheYearStartsOver)
 {
