@@ -148,7 +148,12 @@ void gameFriend::button_twitter()
 
 void gameFriend::button_line()
 {
-    if (!SocialUtility::openLine(invitation().c_str()) && !child(kTraits.popupTag)) {
+    const std::string text =
+        localText("ls03067", "私と一緒にBrickhavenを遊びませんか？\n友達と協力しながら街を発展させていく、"
+                             "とっても楽しいゲームです！\n私の招待コードは ") +
+        ownTown().disp_user_id +
+        localText("ls03068", " なので、街に遊びに来てね！\n招待コードを入力すると、プレゼントがもらえるよ！");
+    if (!SocialUtility::openLine(text.c_str()) && !child(kTraits.popupTag)) {
         tell({localText("ls00068", "エラー"), localText("ls00193", "LINEがインストールされていません。")});
     }
 }
