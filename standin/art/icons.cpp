@@ -36,7 +36,6 @@ const std::map<std::string_view, Layers> kIcons = {
      {"6fb1e0 M12 84 Q12 54 34 54 Q56 54 56 84 Z", "ffd9b3 O34 38 16 16",
       "f08a5d M40 92 Q40 58 64 58 Q88 58 88 92 Z", "ffd9b3 O64 40 18 18"}},
     {"clock", {"e9eef5 O50 50 42 42", "ffffff O50 50 32 32", "~7 5a6f8c M50 28 L50 50 L66 60"}},
-    {"size", {"a8d46f M50 22 L92 50 L50 78 L8 50 Z", "~6 ffffff M29 36 L71 64 M71 36 L29 64"}},
     {"point",
      {"7ec8a0 O50 50 42 42",
       "~9 ffffff M30 52 Q34 30 54 32 M70 48 Q66 70 46 68 M46 24 L56 33 L46 42 M54 58 L44 67 L54 76"}},
@@ -57,10 +56,6 @@ const std::map<std::string_view, Layers> kIcons = {
     {"web",
      {"8fd0ef O50 50 40 40",
       "~5 ffffff M10 50 L90 50 M50 10 L50 90 M50 10 Q20 50 50 90 M50 10 Q80 50 50 90"}},
-    {"bird",
-     {"6cc4f0 M10 62 Q30 62 36 50 Q12 40 14 20 Q34 40 52 38 Q54 18 72 20 Q82 22 84 32 L94 34 L84 44 Q82 82 "
-      "46 82 Q26 82 10 62 Z",
-      "~7 5a3a28 M72 31 L72 32"}},
     {"question",
      {"6fb1e0 O50 50 42 42",
       "~11 ffffff M36 38 Q38 24 52 25 Q66 27 64 40 Q62 48 50 54 L50 60 M50 75 L50 76"}},

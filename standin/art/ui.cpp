@@ -97,7 +97,6 @@ const MenuButton kMenu[] = {
     {"order", "order", kGreen},
     {"grid", "grid", kBlue},
     {"award", "medal", kYellow, 0xf7b64a},
-    {"ok", "tick", kGreen},
     {"temp", "hand", kBlue},
     {"close", "cross", kRed},
     {"zoom", "lens", kBlue},
@@ -118,7 +117,6 @@ const MenuButton kMenu[] = {
     {"color4", "paint", kCream, kPieces[3]},
     {"return", "home", kGreen},
     {"refuse", "stop", kYellow},
-    {"share", "share", kPurple},
     {"good", "good", kYellow},
     {"question", "question", kYellow},
     {"gift", "gift", kBlue},
@@ -128,8 +126,6 @@ const MenuButton kMenu[] = {
     {"list_storage", "crate", kYellow},
     {"list_temp", "bag", kBlue},
     {"list_large", "lens", kPink},
-    {"save", "tick", kGreen},
-    {"receive", "gift", kGreen},
 };
 
 struct Sign
@@ -161,8 +157,8 @@ void addFrames(Plan& plan)
     plan.picture("res/ui/frame_window", 96, 112, [](Canvas& c) { frame(c, 36); });
     plan.picture("res/ui/title_bar", 96, 48, ribbon);
     const std::pair<const char*, Colour> panels[] = {
-        {"cream", 0xfff1d6}, {"white", 0xffffff},  {"blue", 0xd9eefa},  {"green", 0xdff3cf},
-        {"pink", 0xffe1ea},  {"yellow", 0xfff0b5}, {"brown", 0xa8754a},
+        {"cream", 0xfff1d6}, {"white", 0xffffff}, {"blue", 0xd9eefa},
+        {"green", 0xdff3cf}, {"pink", 0xffe1ea},  {"yellow", 0xfff0b5},
     };
     for (const auto& [name, colour] : panels) {
         plan.picture(std::string("res/ui/panel_") + name, 48, 48,
@@ -171,16 +167,6 @@ void addFrames(Plan& plan)
     plan.picture("res/ui/panel_dark", 48, 48, [](Canvas& c) {
         c.boxPath(0.5, 0.5, 47, 47, 13);
         c.fill(Colour(0x3a2a38, 0.62));
-    });
-    plan.picture("res/ui/line", 32, 4, [](Canvas& c) {
-        for (int x = 2; x < 32; x += 8) {
-            c.boxPath(x, 1, 4, 2, 1);
-            c.fill(Colour(0xb9834f, 0.55));
-        }
-    });
-    plan.picture("res/ui/veil", 8, 8, [](Canvas& c) {
-        c.boxPath(0, 0, 8, 8, 0);
-        c.fill(0x000000);
     });
     // Drawn larger, behind dialogs.
     plan.picture("res/ui/backdrop", 500, 400, [](Canvas& c) {
@@ -206,20 +192,6 @@ void addFrames(Plan& plan)
         c.fillAround(135, 79, 66, 0xffffff, Colour(0xffffff, 0));
     });
     plan.picture("res/ui/title_ribbon", 460, 48, ribbon);
-    plan.picture("res/ui/balloon", 96, 64, [](Canvas& c) {
-        c.outline(1.8);
-        c.shape(
-            "M18 2 L78 2 Q94 2 94 18 L94 34 Q94 50 78 50 L34 50 L18 62 L20 50 Q2 50 2 34 L2 18 Q2 2 18 2 Z",
-            0xffffff);
-    });
-    plan.picture("res/ui/scroll_track", 8, 32, [](Canvas& c) {
-        c.boxPath(1, 0, 6, 32, 3);
-        c.fill(Colour(0xb9834f, 0.35));
-    });
-    plan.picture("res/ui/scroll_thumb", 8, 32, [](Canvas& c) {
-        c.boxPath(1, 0, 6, 32, 3);
-        c.fill(kOrange);
-    });
     plan.picture("res/ui/bar_back", 120, 20, [](Canvas& c) {
         c.box(1, 1, 118, 18, 9, 0x6a5060);
         c.boxPath(3, 4, 114, 13, 6);
@@ -285,8 +257,10 @@ void addMainMenu(Plan& plan)
         });
     }
     const std::pair<const char*, Sign> plates[] = {
-        {"coin", {"coin", kYellow}},        {"crystal", {"crystal", kPink}}, {"stamina", {"stamina", kRed}},
-        {"electricity", {"bolt", kYellow}}, {"people", {"people", kBlue}},
+        {"coin", {"coin", kYellow}},
+        {"crystal", {"crystal", kPink}},
+        {"stamina", {"stamina", kRed}},
+        {"electricity", {"bolt", kYellow}},
     };
     for (const auto& [name, sign] : plates) {
         plan.picture(std::string("res/ui/plate_") + name, 132, 34,
@@ -351,11 +325,10 @@ void addDecoration(Plan& plan)
         c.oval(172, 78, 9, 6, 0xc9cdc9);
     });
     const std::pair<const char*, Sign> small[] = {
-        {"coin", {"coin", kRed}},        {"crystal", {"crystal", kPink}}, {"stamina", {"stamina", kRed}},
-        {"electricity", {"bolt", kRed}}, {"time", {"clock", kRed}},       {"people", {"people", kRed}},
-        {"size", {"size", kRed}},        {"point", {"point", kRed}},      {"medal", {"medal", kYellow}},
-        {"heart", {"heart", kRed}},      {"mail", {"mail", kRed}},        {"talk", {"talk", kRed}},
-        {"web", {"web", kRed}},          {"bird", {"bird", kRed}},        {"star", {"star", kYellow}},
+        {"coin", {"coin", kRed}},      {"crystal", {"crystal", kPink}}, {"stamina", {"stamina", kRed}},
+        {"time", {"clock", kRed}},     {"people", {"people", kRed}},    {"point", {"point", kRed}},
+        {"medal", {"medal", kYellow}}, {"heart", {"heart", kRed}},      {"talk", {"talk", kRed}},
+        {"star", {"star", kYellow}},
     };
     for (const auto& [name, sign] : small) {
         plan.picture(std::string("res/ui/icon_") + name, 32, 32,
