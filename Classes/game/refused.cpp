@@ -27,6 +27,7 @@
 #include "records/town.h"
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
+#include "scene/steps.h"
 #include "scene/tutorial.h"
 #include "shop/premium_menu.h"
 #include "town/effect_pool.h"
@@ -364,22 +365,12 @@ void takeDropsBack(std::size_t place)
     town->storage_count_change(engine::settings().getInt("new_strage"));
 }
 
-// The texts over the buildings tell of coins and points that nobody has got.
-void hideGains()
-{
-    for (const auto* texts : {&effect_Objects_c, &effect_Objects_stamina_recover}) {
-        for (const auto& text : *texts) {
-            hideEffect(*text);
-        }
-    }
-}
-
 void takeBack(std::size_t place)
 {
     const Price price = picoobj[place].price;
     giveBack(price);
     if (price != Price{}) {
-        hideGains();
+        hidePointTexts(); // they tell of coins and points that nobody has got
         takeDropsBack(place);
     }
     gameDialog::closeAll([&](const gameDialog& dialog) { return dialog.m_handler == price.handler; });

@@ -4,26 +4,18 @@
 #include "phone/game_sound.h"
 #include "records/effect_records.h"
 #include "records/scene_data.h"
+#include "town/effect_pool.h"
 
 #include <utility>
 
 namespace {
 
-constexpr int kPointGain = 30; // effect_Object::type
-
 // They would shine through.
-void hidePointGains()
+void hideEventProducts()
 {
     for (const auto& effect : effect_Objects_c) {
-        if (effect->type == kPointGain) {
-            if (effect->sprite) {
-                effect->sprite->setVisible(false);
-            }
-            for (const auto& label : effect->labels) {
-                if (label) {
-                    label->setVisible(false);
-                }
-            }
+        if (effect->type == EFFECT_EVENT_PRODUCT) {
+            hideEffect(*effect);
         }
     }
 }
@@ -39,7 +31,7 @@ MissionWindow::MissionWindow()
     });
     m_asDialog.open();
     mydata->result_effect = false;
-    hidePointGains();
+    hideEventProducts();
 }
 
 void MissionWindow::close()
