@@ -70,13 +70,6 @@ Treatment treatmentOf(const std::string& api, int code)
     return needed && treatment != Treatment::Maintenance ? Treatment::TryAgain : treatment;
 }
 
-Notice workersNotice()
-{
-    return {.kind = DIALOG_NOTICE,
-            .title = localText("ls06034", "招集実行エラー"),
-            .message = localText("ls06035", "既に必要な作業員が招集されています。")};
-}
-
 void completeSiteStep(gameScene* town)
 {
     const int step = mynetdata->area_step;

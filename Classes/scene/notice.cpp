@@ -95,6 +95,13 @@ Notice noFriendsNotice()
             .code = ACTION_FRIENDSHIP};
 }
 
+Notice workersNotice()
+{
+    return {.kind = DIALOG_NOTICE,
+            .title = localText("ls06034", "招集実行エラー"),
+            .message = localText("ls06035", "既に必要な作業員が招集されています。")};
+}
+
 SomeDone::SomeDone(bool some, int action)
 {
     mynetdata->stamina_action = some ? action : 0;

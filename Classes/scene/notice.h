@@ -27,6 +27,7 @@ Notice connectionErrorNotice();
 Notice noRoomNotice();             // likewise, when nothing can be written
 Notice shortageNotice(Short lack); // where there is one, with the way out of it
 Notice noFriendsNotice();          // to call for help; leads to them
+Notice workersNotice();            // a site has all that it needs
 
 // Many are built, sold or stored one by one. While this lives, a notice that the stamina ran out tells that
 // some are done.

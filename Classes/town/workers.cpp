@@ -17,6 +17,7 @@
 #include "records/town.h"
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
+#include "scene/notice.h"
 #include "town/balloons.h"
 #include "town/citizens.h"
 #include "town/effect_pool.h"
@@ -154,9 +155,7 @@ void ask(gameScene& town, People_Object& worker, const Place& place, PeopleState
     const int called =
         place.site->step_count + (waiting == PEOPLE_HELPER_DIALOG ? mydata->friend_worker_count : 0);
     if (called >= place.site->step_num) {
-        gameDialog::create(DIALOG_NOTICE, localText("ls06034", "召集実行エラー"),
-                           localText("ls06035", "既に必要な作業員が招集されています。"))
-            ->showOn(&town, Z_FRONT);
+        showNotice(&town, Z_FRONT, workersNotice());
         worker.state = PEOPLE_PAUSE;
         return;
     }
