@@ -187,9 +187,7 @@ void loginError(const std::string& api, int code)
         return;
     }
     dropGameHead();
-    if (title) {
-        title->login_state = 0;
-    }
+    freeTitle();
 }
 
 void connectionLost(bool in_town, bool lacks_room)

@@ -236,7 +236,7 @@ constexpr struct
     {kScreen, "Button_Order", call<&gameScene::button_order_mission_Action>},
     {kScreen, "Button_ScreenShot", call<&gameScene::button_ScreenShot_Action>},
     {kScreen, "Button_clystal", call<&gameScene::button_clystal_Action>},
-    {&TownWidgets::Button_Menu, "Button_Option", openNew<gameOption>},
+    {&TownWidgets::Button_Menu, "Button_Option", call<&gameScene::button_option_Action>},
     {&TownWidgets::Button_Menu, "Button_Premium", call<&gameScene::button_premium_Action>},
     {&TownWidgets::Button_Menu, "Button_Gasha", call<&gameScene::button_gasha_Action>},
     {&TownWidgets::Button_Menu, "Button_News", call<&gameScene::button_news_Action>},
