@@ -22,13 +22,12 @@
 #include "scene/loading_screen.h"
 #include "scene/notice.h"
 #include "scene/shows.h"
+#include "scene/steps.h"
 #include "town/flight.h"
 
 #include <algorithm>
 
 namespace {
-
-constexpr int kLoadAll = 999;
 
 template <class Sites> int placeOf(const Sites& sites, int site_unlock_id)
 {

@@ -26,8 +26,6 @@
 
 namespace {
 
-constexpr int kMost = 999; // of each class but buildings
-
 bool isStorable(const Build_Object& object)
 {
     return isMovable(object) && object.icon_state != ICON_BROKEN;
@@ -41,7 +39,7 @@ bool goesWithAll(const Build_Object& object, int counts[4], bool collected = fal
         return false;
     }
     const int place = storageClass(object.object_id);
-    return place < 0 || ++counts[place] <= (place == 0 ? mynetdata->max_storage : kMost);
+    return place < 0 || ++counts[place] <= (place == 0 ? mynetdata->max_storage : kMostStored);
 }
 
 void moveToStorage(gameScene& town, Build_Object& object)

@@ -38,7 +38,6 @@ enum Step : int {
     STEP_TOWN_HERE = 99,
     STEP_FADE = 100,
     STEP_DONE = 110,
-    STEP_ALL = 999,
 };
 
 constexpr int kWaitBeforeMaster = 15; // frames, for the loading screen to appear
@@ -63,7 +62,7 @@ void askForTown(gameScene& town)
         break;
     case LOADING_VISIT: // asked for already
         if (mynetdata->friend_get) {
-            town.gameinit(LOADING_VISIT, STEP_ALL);
+            town.gameinit(LOADING_VISIT, kLoadAll);
             mynetdata->friend_get = false;
             step = STEP_VISIT_READY;
         } else {
@@ -205,12 +204,12 @@ void gameScene::gameinit(int mode, int step)
     overlay_synced = false;
     if (step == STEP_START) {
         mydata->reset();
-    } else if (step == STEP_ALL) {
+    } else if (step == kLoadAll) {
         mydata->resetForVisit();
         leaveShows();
     }
     mydata->scene_mode = SCENE_PLAY;
-    if (step == STEP_START || step == STEP_ALL) {
+    if (step == STEP_START || step == kLoadAll) {
         removeOrderProgressViewQueue(-1);
         removeShow(*this);
     }

@@ -37,7 +37,6 @@
 // "user_get": the player's whole state and his town.
 
 namespace {
-constexpr int kWhole = 999; // loading step: all at once
 constexpr int kGoodsADay = 10;
 constexpr int kDirtSpread = 3600; // frames; not all buildings get dirty at once
 constexpr int kTimerLimit = 1 << 30;
@@ -139,7 +138,7 @@ void applyStatus(gameScene& town, const ReplyObject& reply, const ReplyObject& s
     if (town.isVisit()) {
         town.clearGameData(false);
         comeHome();
-        town.gameinit(LOADING_HOME, kWhole);
+        town.gameinit(LOADING_HOME, kLoadAll);
     }
     readPlayer(status);
     readUnlocks(status);

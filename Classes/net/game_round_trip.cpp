@@ -18,9 +18,6 @@
 // The way of a game request: out when the line is free, back into the town or to the login.
 
 namespace {
-constexpr int kConnectSeconds = 20;
-constexpr int kReadSeconds = 40;
-constexpr int kSilentRetries = 2;
 constexpr int kNotificationSeconds = 180; // between two looks for notifications
 
 bool lineIsFree()
@@ -108,7 +105,7 @@ void connection::game_update()
         if (!mynetdata->head_sent) { // the server knows a repeat by its bytes
             thinOutGameQueue();
         }
-        engine::http().setTimeouts(kConnectSeconds, kReadSeconds);
+        engine::http().setTimeouts(kQueueConnectSeconds, kQueueReadSeconds);
         sendGameHead();
     }
 }

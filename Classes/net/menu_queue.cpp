@@ -17,9 +17,6 @@
 // runs, but only what the player has gained or lost by it is booked.
 
 namespace {
-constexpr int kConnectSeconds = 20;
-constexpr int kReadSeconds = 40;
-constexpr int kSilentRetries = 2;
 constexpr float kRetrySeconds = 1.5f;
 constexpr const char* kRetryTimer = "connection::menu_update";
 
@@ -193,7 +190,7 @@ void sendMenuHead(bool repeat)
         (repeat || !waitsForDeeds(menu_picoobj.front().api))) {
         net.menu_state = CONNECT_BUSY;
         showIndicator(senders.front().get());
-        engine::http().setTimeouts(kConnectSeconds, kReadSeconds);
+        engine::http().setTimeouts(kQueueConnectSeconds, kQueueReadSeconds);
         engine::http().send(requestFor(menu_picoobj.front().api, menu_picoobj.front().members, Sender::Menu),
                             [trip = MenuTrip(senders.front(), net.session, menu_picoobj.front().api)](
                                 const engine::HttpResponse& response) mutable { trip.arrive(response); });

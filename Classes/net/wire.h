@@ -10,6 +10,10 @@
 
 inline constexpr const char* kOpeningRequest = "get_request_data"; // hands out the first key
 
+// Of both queues; the master tables may take longer.
+inline constexpr int kQueueConnectSeconds = 20, kQueueReadSeconds = 40;
+inline constexpr int kSilentRetries = 2; // before the player hears of a lost line
+
 // Who sends decides on small differences of form.
 enum class Sender { Login, Town, Menu };
 

@@ -14,8 +14,6 @@
 #include <limits>
 
 namespace {
-constexpr int kSpecialStorageMax = 999;
-
 int within(std::int64_t value)
 {
     return static_cast<int>(std::clamp<std::int64_t>(value, 0, std::numeric_limits<int>::max()));
@@ -192,7 +190,7 @@ bool checkStorageEnable(int buildings, int decorations, int roads, int custom_pa
     int counts[4] = {buildings, decorations, roads, custom_parts};
     checkStorageCount(counts);
     return counts[0] <= mynetdata->max_storage &&
-           std::all_of(counts + 1, counts + 4, [](int count) { return count <= kSpecialStorageMax; });
+           std::all_of(counts + 1, counts + 4, [](int count) { return count <= kMostStored; });
 }
 
 bool fitsStorage(int object_id, int count)

@@ -29,6 +29,7 @@ bool searchVisitMyPeopleId(int chara_id); // at home, during a visit
 // A rebuild opens both products to all factories of its kind, or the upgrades to all buildings.
 void setRebuilt(int object_id, int level, bool rebuilt);
 int searchStrageObject_id(int object_id, int level, int color); // server's id of a stored one, else 0
+inline constexpr int kMostStored = 999; // of decorations, of roads, of custom parts; max_storage of buildings
 // Whether the storage takes these numbers on top of what it holds.
 bool checkStorageEnable(int buildings, int decorations, int roads, int custom_parts);
 bool fitsStorage(int object_id, int count); // more of one object

@@ -72,7 +72,7 @@ public:
     engine::Weak<engine::Node> screenOver; // the gacha: a scene of its own, which hides the town
 
     // --- game/loading.cpp ---
-    void gameinit(int mode, int step); // 0 own town: one step; 1 visit, 2 way home: all of it, step 999
+    void gameinit(int mode, int step); // 0 own town: one step; 1 visit, 2 way home: all of it, kLoadAll
 
     // --- game/teardown.cpp ---
     void clearGameData(bool full); // full: for the way back to the title

@@ -7,6 +7,7 @@ class gameScene;
 // What the files of the town's screen do for each other and for the floors above.
 
 // --- while it is built ---
+inline constexpr int kLoadAll = 999; // step of gameScene::gameinit: everything at once
 void showLoadingProgress(gameScene& town);
 void showLoadingTip(gameScene& town);
 void addMenus(gameScene& town);

@@ -21,7 +21,6 @@
 namespace {
 
 const Price kPrice{.crystals = 1};
-constexpr int kMostOfClass = 998; // stored ones that leave room for more
 
 Notice storeNotice(const char* key, const char* japanese)
 {
@@ -56,7 +55,7 @@ bool storageHasRoom()
     return std::ranges::any_of(build_objects, [&](const auto& object) {
         const int place = storageClass(object->object_id);
         return place == 0 ? counts[0] < mynetdata->max_storage
-                          : (place == 1 || place == 2) && counts[place] <= kMostOfClass;
+                          : (place == 1 || place == 2) && counts[place] < kMostStored;
     });
 }
 
