@@ -34,7 +34,6 @@
 
 namespace {
 
-constexpr int kCoinPicture = 2;
 constexpr int kCoinsDue = 907'200'000; // work_frames: as if it had worked for a year
 
 constexpr int kMapArrowZ = 1;
@@ -60,7 +59,7 @@ std::string getTurorialMessage(int lesson, int index)
 
 bool givesCoins(const Build_Object& object)
 {
-    return searchImageObjetId(object.object_id) == kCoinPicture;
+    return object.object_id == lessonNumber(LESSON_PLACE_HOUSE).building.object_id;
 }
 
 bool isFactory(const Build_Object& object)

@@ -584,11 +584,9 @@ TEST(MasterData, sitesOpenLandStepByStep)
     }
 }
 
-// The lessons of the tutorial name these buildings and count on their tabs, places and prices.
+// The lessons of the tutorial name these buildings and count on their tabs and prices.
 TEST(MasterData, tutorialCanBePlayed)
 {
-    ASSERT_GE(rows("master_object").size(), 2u);
-    EXPECT_EQ(number(rows("master_object")[1], "object_id"), 1);
     std::map<int, int> categories{{1, 1}, {27, 3}, {53, 5}};
     for (const Row& row : rows("master_object")) {
         if (auto it = categories.find(number(row, "object_id")); it != categories.end()) {
