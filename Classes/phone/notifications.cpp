@@ -57,7 +57,7 @@ void remindOfEvent(const std::string& text)
 {
     for (const auto& event : event_data) {
         for (int hours = 1; hours <= kHoursAhead; ++hours) {
-            if (event->event_state <= 1 &&
+            if (event->event_state <= EVENT_ASKED &&
                 check_difftime(event->event_start_at, event->event_end_at, hours) >= 0) {
                 remind(text, hours * kHourSeconds, EventRunning);
                 return;
@@ -69,7 +69,7 @@ void remindOfEvent(const std::string& text)
 void remindOfRaid(const std::string& text, int seconds)
 {
     if (std::any_of(master_raid.begin(), master_raid.end(), [](const auto& raid) {
-            return raid->raid_id == mynetdata->active_raid_id && raid->raid_status == 1;
+            return raid->raid_id == mynetdata->active_raid_id && raid->raid_status == RAID_RUNNING;
         })) {
         remind(text, seconds, RaidRunning);
     }

@@ -29,7 +29,6 @@
 // The running event: its factory, its building, its characters.
 
 namespace {
-constexpr int kFlightSound = 29;
 constexpr int kPointTextHeight = 50; // above the character
 constexpr std::size_t kProductKinds = 5;
 
@@ -163,7 +162,7 @@ bool sendScouted(int points)
                                       mynetdata->scout_target_friend == 1);
         }
     }
-    playSound(kFlightSound);
+    playSound(SE_EFFECT);
     return true;
 }
 } // namespace

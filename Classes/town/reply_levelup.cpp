@@ -127,7 +127,7 @@ void satisfactionUpdateReply(GameReply& reply)
     engine::settings().setInt("citizen_advice_set", 0);
     engine::settings().flush();
     for (const auto& event : event_data) {
-        if (event->event_state == 1) {
+        if (event->event_state == EVENT_ASKED) {
             event->event_state = EVENT_WAITING; // asked for under the old level
         }
     }
