@@ -439,11 +439,11 @@ void gameProfile::uploadPicture()
     }
 }
 
-void setEditImageCpp(const std::string& path)
+void setEditImageCpp(const std::string& base64)
 {
-    engine::post([path] {
+    engine::post([base64] {
         if (gameProfile* profile = gameProfile::sharedGameProfile()) {
-            profile->setAndroidEditImage(path);
+            profile->setAndroidEditImage(base64);
         }
     });
 }

@@ -64,5 +64,5 @@ public:
 };
 
 // What the phone's side delivers, on any thread. Whoever asked for it takes it before the next frame.
-void setEditImageCpp(const std::string& path);
+void setEditImageCpp(const std::string& base64); // the picture itself
 void setCristalKakinCpp(const std::string& signedData, const std::string& signature, int chargeLogId);

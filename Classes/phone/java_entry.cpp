@@ -27,9 +27,9 @@ JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* machine, void*)
     return JNI_VERSION_1_6;
 }
 
-JNIEXPORT void JNICALL Java_com_brickhaven_AppActivity_setEditImageCpp(JNIEnv* env, jclass, jstring path)
+JNIEXPORT void JNICALL Java_com_brickhaven_AppActivity_setEditImageCpp(JNIEnv* env, jclass, jstring base64)
 {
-    setEditImageCpp(engine::fromJava(env, path));
+    setEditImageCpp(engine::fromJava(env, base64));
 }
 
 JNIEXPORT void JNICALL Java_com_brickhaven_AppActivity_setCristalKakinCpp(JNIEnv* env, jclass,

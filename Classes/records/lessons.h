@@ -4,9 +4,9 @@
 
 // The lessons that make a new player mayor. tutorial_num of the session says which one is under way.
 
-// To add one: give it a free number here, a row in lessons.cpp, and let the row before it lead there. The row
-// says what the lesson waits for, what it allows and what follows it; the guide's words are in
-// master_tutorial.
+// To add one: give it a number between those of its neighbours here (14 is free), a row in lessons.cpp, and
+// let the row before it lead there. The row says what the lesson waits for, what it allows and what follows
+// it; the guide's words are in master_tutorial.
 
 enum LessonId : int { // the server keeps these numbers
     LESSON_WELCOME = 0,

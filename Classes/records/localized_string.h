@@ -4,8 +4,8 @@
 #include <map>
 #include <string>
 
-// The texts of the game by key ("ls" and five digits). Each caller brings the Japanese one along, so the
-// game speaks Japanese without any table.
+// The texts of the game by key ("ls" and five digits). What the player reads stands in the tables of both
+// languages; the Japanese text that each caller brings along only serves where a table lacks the key.
 class LocalizedString
 {
 public:

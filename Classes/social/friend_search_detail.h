@@ -35,7 +35,7 @@ enum FriendSearch : int {
     SEARCH_CONDITIONS = 4,
 };
 
-// The players that a search has found, in a popup of their own.
+// The players that a search has found, in a popup of their own. Nothing opens it at the moment.
 class friendResultPopup : public gameWindow, public LiveInstance<friendResultPopup>
 {
 public:

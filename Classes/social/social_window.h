@@ -130,7 +130,6 @@ protected:
     void button_detail_list_action4(engine::Widget* sender);
 
     // --- report_rows.cpp ---
-    void setReportPanel();
     void showReports();
     int getNotificationCnt() const; // new ones
     virtual std::string giftName(int itemId) const = 0;
@@ -138,6 +137,7 @@ protected:
     const StTradeData* tradeOf(const StNotificationData& report) const;
 
     // --- report_actions.cpp ---
+    void setReportPanel();
     void button_cancel(engine::Widget* sender);
     void button_trade_cancel(engine::Widget* sender);
     void button_gift_cancel(engine::Widget* sender);

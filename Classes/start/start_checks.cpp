@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int kVersionCode = 10301;
+constexpr int kVersionCode = 10301;                 // kVersion in login.cpp tells it to the player
 constexpr int kRoomForPacks = 128, kLeastRoom = 12; // free megabytes
 
 constexpr std::int64_t kServiceEnd = 1484028000; // 2017-01-10 06:00:00 UTC

@@ -61,7 +61,7 @@ void endCleaning(Build_Object& object); // its bonus is used up
 std::string dirtDate(const Build_Object& object);
 std::string readyDate(const Build_Object& object, int slot);
 
-// Something lies on the map until it is picked up; the type is a DropType. The player has it at once: what he
+// Something lies on the map until it is picked up; the type is an ItemId. The player has it at once: what he
 // got is returned as a price.
 Price addDrop(gameScene& town, int type, int gx, int gy, int z, int volume);
 int dropDepth(int gx, int gy);

@@ -97,9 +97,9 @@ Build_Object& selectOf(int category)
     return select(building);
 }
 
-Build_Object& selectShop()
+Build_Object& selectHouse()
 {
-    return selectOf(0);
+    return selectOf(CATEGORY_HOUSE);
 }
 
 Build_Object& selectDecoration()
@@ -232,7 +232,7 @@ protected:
         }
         clear();
         wantEverything();
-        recommendObjects({searchShopDisplayID(selectShop().object_id)});
+        recommendObjects({searchShopDisplayID(selectHouse().object_id)});
         engine::settings().setInt("order_event_last_id", 1); // its orders have begun
         game_cont->order_mission_get();
         game->settle();
@@ -273,7 +273,7 @@ protected:
             mission->sent_progress_value = mission->progress_value = 0;
             mission->clear_action_id = kCounted[std::size_t(action++) % std::size(kCounted)];
             if (mission->clear_action_id == ACTION_BUILD) { // wants a certain building
-                mission->clear_action_key = selectShop().object_id;
+                mission->clear_action_key = selectHouse().object_id;
             }
         }
     }
@@ -526,29 +526,29 @@ const std::vector<PaidRequests::Deed> PaidRequests::kDeeds{
     {"user_build_object2",
      [](PaidRequests&) {
          mydata->scene_mode = SCENE_BUILD_PLACE;
-         takeInHand(town(), newObject(selectShop().object_id), middleCell());
+         takeInHand(town(), newObject(selectHouse().object_id), middleCell());
          town().build_save(true);
      }},
     {"user_build_design2",
      [](PaidRequests&) {
-         Build_Object& shop = selectShop();
-         Cell cell{shop.grid_x, shop.grid_y};
-         findFreeCell(cell.x, cell.y, shop.grid_w, shop.grid_h, searchImageBuildCategory(shop.object_id));
-         moveObject(shop, cell);
+         Build_Object& house = selectHouse();
+         Cell cell{house.grid_x, house.grid_y};
+         findFreeCell(cell.x, cell.y, house.grid_w, house.grid_h, searchImageBuildCategory(house.object_id));
+         moveObject(house, cell);
          mydata->scene_mode = SCENE_DESIGN_SELECTED;
          mydata->design_moved = true;
          town().build_save(true);
      }},
     {"user_build_combine",
      [](PaidRequests&) {
-         Build_Object& shop = selectShop();
-         shop.dock_mark = 1;
+         Build_Object& house = selectHouse();
+         house.dock_mark = 1;
          mydata->scene_mode = SCENE_DESIGN_SELECTED;
-         mydata->lead = build_objects[std::size_t(indexOf(shop))];
+         mydata->lead = build_objects[std::size_t(indexOf(house))];
          mynetdata->combine_value = 0;
          EXPECT_TRUE(combineBuildings(town()));
      }},
-    {"user_build_upgrade", [](PaidRequests&) { confirm(selectShop(), DIALOG_UPGRADE); }},
+    {"user_build_upgrade", [](PaidRequests&) { confirm(selectHouse(), DIALOG_UPGRADE); }},
     {"user_build_rebuild",
      [](PaidRequests&) {
          Build_Object& building = select(find([](const auto& object) {
@@ -561,11 +561,11 @@ const std::vector<PaidRequests::Deed> PaidRequests::kDeeds{
      }},
     {"user_build_repair",
      [](PaidRequests&) {
-         Build_Object& shop = selectShop();
-         shop.setTexture_coinIcon(ICON_BROKEN, true);
-         confirm(shop, DIALOG_REPAIR);
+         Build_Object& house = selectHouse();
+         house.setTexture_coinIcon(ICON_BROKEN, true);
+         confirm(house, DIALOG_REPAIR);
      }},
-    {"user_build_color", [](PaidRequests&) { confirm(selectShop(), DIALOG_COLOR); }},
+    {"user_build_color", [](PaidRequests&) { confirm(selectHouse(), DIALOG_COLOR); }},
     {"user_build_sell",
      [](PaidRequests&) {
          selectDecoration();
@@ -622,8 +622,8 @@ const std::vector<PaidRequests::Deed> PaidRequests::kDeeds{
          test.press({"Button_change", "Button_arraw_right", "Button_dialog_ok", "Button_dialog_ok"});
      },
      "full"},
-    {"collect", [](PaidRequests&) { collect(selectShop(), ICON_COIN); }},
-    {"clean", [](PaidRequests&) { collect(selectShop(), ICON_DIRTY); }},
+    {"collect", [](PaidRequests&) { collect(selectHouse(), ICON_COIN); }},
+    {"clean", [](PaidRequests&) { collect(selectHouse(), ICON_DIRTY); }},
     {"production_collect", [](PaidRequests&) { collect(selectFactory(), ICON_PRODUCT); }},
     {"production_exchange", [](PaidRequests&) { confirm(selectFactory(), DIALOG_PRODUCTION); }},
     {"unlock_site_complete",
@@ -638,17 +638,17 @@ const std::vector<PaidRequests::Deed> PaidRequests::kDeeds{
      }},
     {"acceleration",
      [](PaidRequests& test) {
-         dialogAbout(selectShop(), DIALOG_SPEEDUP);
+         dialogAbout(selectHouse(), DIALOG_SPEEDUP);
          test.press({"Button_use_left"});
      }},
     {"all_collect",
      [](PaidRequests& test) {
-         selectShop().setTexture_coinIcon(ICON_COIN, true);
+         selectHouse().setTexture_coinIcon(ICON_COIN, true);
          test.openPremium({"Button_harvest", "Button_harvest_run"});
      }},
     {"drop_item",
      [](PaidRequests&) { game_cont->drop_item("item", 104, 1, addDrop(town(), 104, 0, 0, 1, 1)); }},
-    {"stamina_recovery", [](PaidRequests&) { confirm(selectShop(), DIALOG_STAMINA_SHORT); }},
+    {"stamina_recovery", [](PaidRequests&) { confirm(selectHouse(), DIALOG_STAMINA_SHORT); }},
     {"event_character", [](PaidRequests&) { confirm(*cityHall(), DIALOG_SCOUT); }},
     {"event_factory_upgrade",
      [](PaidRequests&) { confirm(*eventFactories().front(), DIALOG_FACTORY_UPGRADE); }},
@@ -678,7 +678,7 @@ const std::vector<PaidRequests::Deed> PaidRequests::kDeeds{
     {"clean_help",
      [](PaidRequests& test) {
          test.visit();
-         collect(selectShop(), ICON_DIRTY);
+         collect(selectHouse(), ICON_DIRTY);
      }},
     {"unlock_site_step_crystal",
      [](PaidRequests& test) {
@@ -757,7 +757,7 @@ TEST_F(PaidRequests, OpenListsFollowARefusal)
 TEST_F(PaidRequests, AnOpenQuestionFollowsThePurse)
 {
     enter("small");
-    const auto question = dialogAbout(selectShop(), DIALOG_SPEEDUP);
+    const auto question = dialogAbout(selectHouse(), DIALOG_SPEEDUP);
     for (const int crystals : {500, 460}) {
         mynetdata->free_cristal = crystals;
         game->frames(2);
@@ -851,7 +851,7 @@ TEST_F(PaidRequests, ASmallerCityHallIsRefusedWhileTheStorageIsFull)
 {
     enter("full");
     mynetdata->max_storage = 1;
-    town().set_strageObject_init(90000, selectShop().object_id, 1, 1, 0);
+    town().set_strageObject_init(90000, selectHouse().object_id, 1, 1, 0);
     const int before = shown_town.user_city_hall_id;
     dialogAbout(select(*cityHall()), DIALOG_CITYHALL);
     press({"Button_change", "Button_arraw_right", "Button_dialog_ok", "Button_dialog_ok"});
@@ -887,7 +887,7 @@ TEST_F(PaidRequests, NothingWorksOnABuildingThatARefusalTakesAway)
 {
     enter("small");
     constexpr std::pair<const char*, void (*)()> kMeanwhile[] = {
-        {"user_build_upgrade", [] { dialogAbout(selectShop(), DIALOG_UPGRADE); }},
+        {"user_build_upgrade", [] { dialogAbout(selectHouse(), DIALOG_UPGRADE); }},
         {"cityhall_upgrade",
          [] { gameDialog::create(DIALOG_CITYHALL_UPGRADE, "", "")->showOn(&town(), 103); }},
         {"storage_in",

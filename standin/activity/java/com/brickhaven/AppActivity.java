@@ -7,7 +7,7 @@ import java.util.List;
 public class AppActivity {
     private static final List<String> calls = new ArrayList<>();
 
-    public static native void setEditImageCpp(String path);
+    public static native void setEditImageCpp(String base64);
 
     public static native void setCristalKakinCpp(String signedData, String signature, int chargeLogId);
 
