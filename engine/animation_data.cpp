@@ -10,7 +10,6 @@ namespace ss {
 namespace {
 
 using engine::KeyValueLine;
-using engine::Vec2;
 
 constexpr int kMostFrames = 100000;
 

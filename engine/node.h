@@ -97,7 +97,6 @@ public:
     float scale() const { return m_scale.x; }
     void setScale(float scale) { setScale(scale, scale); }
     void setScale(float x, float y);
-    void setScaleX(float x) { setScale(x, m_scale.y); }
     void setScaleY(float y) { setScale(m_scale.x, y); }
     float rotation() const { return m_rotation; } // degrees, clockwise
     void setRotation(float degrees);
