@@ -2,7 +2,6 @@
 
 #include "engine/animation_data.h"
 #include "engine/canvas.h"
-#include "engine/files.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,7 +1,6 @@
 #include "engine/edit_box.h"
 
 #include "engine/canvas.h"
-#include "engine/director.h"
 #include "engine/text.h"
 #include "engine/timers.h"
 #include "engine/utf8.h"

@@ -1,6 +1,5 @@
 #include "engine/settings.h"
 
-#include "engine/files.h"
 #include "engine/platform.h"
 
 #include <charconv>
@@ -12,7 +11,6 @@
 #include <sstream>
 
 #include <fcntl.h>
-#include <sys/stat.h>
 #include <unistd.h>
 
 namespace engine {

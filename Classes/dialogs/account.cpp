@@ -8,7 +8,6 @@
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"
 #include "records/request_queues.h"
-#include "records/session.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/notice.h"

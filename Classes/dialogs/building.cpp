@@ -8,7 +8,6 @@
 #include "records/lessons.h"
 #include "records/localized_string.h"
 #include "records/scene_data.h"
-#include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/touch_gate.h"

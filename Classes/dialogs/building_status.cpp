@@ -15,7 +15,6 @@
 #include "town/building_panel.h"
 #include "town/building_texts.h"
 #include "town/harvest.h"
-#include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 
 #include <array>

@@ -1,6 +1,5 @@
 // Questions and notices.
 #include "dialogs/kinds.h"
-#include "engine/director.h"
 #include "engine/settings.h"
 #include "phone/bridges.h"
 #include "phone/game_sound.h"

@@ -1,6 +1,5 @@
 // Characters of an event are scouted for its factory, which rises with them; so does the event's building.
 #include "dialogs/kinds.h"
-#include "engine/platform.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/build_object.h"

@@ -6,7 +6,6 @@
 #include "records/localized_string.h"
 #include "records/mission_records.h"
 #include "records/player_state.h"
-#include "records/request_queues.h"
 #include "records/session.h"
 #include "records/text.h"
 #include "records/town.h"
@@ -15,7 +14,6 @@
 #include "town/land.h"
 #include "town/workers.h"
 #include "widgets/figures.h"
-#include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 
 #include <algorithm>

@@ -12,7 +12,6 @@
 #include "records/scene_data.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
-#include "scene/notice.h"
 #include "scene/touch_gate.h"
 #include "town/building_panel.h"
 

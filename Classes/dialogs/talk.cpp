@@ -1,10 +1,8 @@
 // The guide and the citizens speak.
 #include "dialogs/kinds.h"
 #include "engine/animation.h"
-#include "engine/director.h"
 #include "phone/game_sound.h"
 #include "records/actions.h"
-#include "records/build_object.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"

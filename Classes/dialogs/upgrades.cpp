@@ -17,7 +17,6 @@
 #include "records/session.h"
 #include "records/text.h"
 #include "scene/game_scene.h"
-#include "scene/notice.h"
 #include "scene/town_widgets.h"
 #include "town/building_texts.h"
 #include "town/effect_pool.h"

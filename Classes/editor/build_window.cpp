@@ -1,6 +1,5 @@
 #include "editor/edit.h"
 #include "editor/list_window.h"
-#include "engine/director.h"
 #include "phone/game_sound.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"

@@ -19,7 +19,6 @@
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
-#include "records/town.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
 #include "scene/touch_gate.h"

@@ -2,8 +2,6 @@
 #include "editor/edit.h"
 #include "editor/placing.h"
 #include "editor/taps.h"
-#include "engine/director.h"
-#include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/build_object.h"
 #include "records/dialog_kinds.h"

@@ -20,7 +20,6 @@
 #include "scene/camera.h"
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
-#include "scene/notice.h"
 #include "scene/touch_gate.h"
 #include "widgets/layout_helpers.h"
 

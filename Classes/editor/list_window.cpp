@@ -10,7 +10,6 @@
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
-#include "scene/notice.h"
 #include "scene/steps.h"
 #include "scene/town_widgets.h"
 #include "widgets/cells.h"

@@ -11,16 +11,11 @@
 #include "records/player_state.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
-#include "records/session.h"
-#include "records/text.h"
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
-#include "scene/notice.h"
-#include "scene/touch_gate.h"
 #include "scene/town_widgets.h"
 #include "widgets/cells.h"
-#include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 
 #include <algorithm>

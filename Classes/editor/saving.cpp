@@ -5,7 +5,6 @@
 #include "records/actions.h"
 #include "records/before.h"
 #include "records/build_object.h"
-#include "records/catalogue.h"
 #include "records/catalogue_lookups.h"
 #include "records/dialog_kinds.h"
 #include "records/lessons.h"

@@ -14,7 +14,6 @@
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/loading_screen.h"
-#include "scene/notice.h"
 #include "scene/touch_gate.h"
 #include "social/board.h"
 #include "social/friend_window.h"

@@ -6,7 +6,6 @@
 #include "records/localized_string.h"
 #include "records/text.h"
 #include "widgets/celebration.h"
-#include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 
 #include <algorithm>

@@ -14,9 +14,7 @@
 #include "records/text.h"
 #include "scene/game_scene.h"
 #include "scene/nodes.h"
-#include "scene/touch_gate.h"
 #include "town/raids.h"
-#include "widgets/layout_helpers.h"
 #include "widgets/pictures.h"
 
 #include <algorithm>

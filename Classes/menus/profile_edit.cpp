@@ -1,6 +1,5 @@
 // Changing the own profile: picture, nickname, comment and the colour of the frame.
 #include "engine/base64.h"
-#include "engine/director.h"
 #include "engine/edit_box.h"
 #include "engine/sprite.h"
 #include "engine/timers.h"
@@ -12,7 +11,6 @@
 #include "records/localized_string.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
-#include "records/session.h"
 #include "records/text.h"
 #include "records/town.h"
 #include "scene/game_scene.h"

@@ -11,10 +11,7 @@
 #include "records/town.h"
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
-#include "scene/notice.h"
 #include "widgets/layout_helpers.h"
-#include "widgets/profile_images.h"
-#include "widgets/scroll_bar.h"
 
 namespace {
 

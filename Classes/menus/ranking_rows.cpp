@@ -1,5 +1,4 @@
 // The rows of the rankings, and the choice of a past event.
-#include "engine/sprite.h"
 #include "menus/ranking.h"
 #include "menus/ranking_row.h"
 #include "phone/game_sound.h"
@@ -8,8 +7,6 @@
 #include "records/localized_string.h"
 #include "records/session.h"
 #include "records/town.h"
-#include "widgets/profile_images.h"
-#include "widgets/scroll_bar.h"
 
 #include <algorithm>
 

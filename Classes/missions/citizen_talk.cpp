@@ -1,5 +1,4 @@
 // The citizens' balloons and what they say when they are tapped.
-#include "engine/director.h"
 #include "engine/platform.h"
 #include "missions/request_progress.h"
 #include "net/connection.h"
@@ -7,7 +6,6 @@
 #include "records/actions.h"
 #include "records/build_object.h"
 #include "records/dialog_kinds.h"
-#include "records/event_records.h"
 #include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/mission_records.h"
@@ -19,7 +17,6 @@
 #include "scene/camera.h"
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
-#include "scene/notice.h"
 #include "scene/touch_gate.h"
 #include "town/advice.h"
 #include "town/balloons.h"

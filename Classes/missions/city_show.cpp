@@ -4,7 +4,6 @@
 #include "engine/button.h"
 #include "engine/director.h"
 #include "missions/raids_and_orders.h"
-#include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/build_object.h"
 #include "records/lessons.h"

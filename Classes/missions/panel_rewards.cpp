@@ -2,7 +2,6 @@
 #include "missions/panel_rewards.h"
 
 #include "engine/actions.h"
-#include "engine/director.h"
 #include "missions/raid_window.h"
 #include "missions/rewards.h"
 #include "net/connection.h"

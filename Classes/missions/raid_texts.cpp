@@ -8,7 +8,6 @@
 #include "records/localized_string.h"
 #include "records/master_data.h"
 #include "records/mission_modes.h"
-#include "records/player_state.h"
 #include "records/raid_records.h"
 #include "records/server_time.h"
 #include "records/session.h"

@@ -1,6 +1,5 @@
 #include "net/connection.h"
 
-#include "engine/director.h"
 #include "engine/platform.h"
 #include "net/envelope.h"
 #include "net/game.h"

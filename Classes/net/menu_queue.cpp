@@ -7,7 +7,6 @@
 #include "net/menu_queue.h"
 #include "net/wire.h"
 #include "records/request_queues.h"
-#include "records/scene_data.h"
 #include "records/session.h"
 
 #include <algorithm>

@@ -4,7 +4,6 @@
 #include "records/award_records.h"
 #include "records/kept_counts.h"
 #include "records/master_data.h"
-#include "records/session.h"
 #include "records/town.h"
 
 #include <algorithm>

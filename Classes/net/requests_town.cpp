@@ -2,7 +2,6 @@
 
 #include "net/requests.h"
 #include "records/session.h"
-#include "records/shop_records.h"
 #include "records/town.h"
 
 // Buildings, city hall, storage, events and sites.

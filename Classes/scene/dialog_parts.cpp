@@ -1,5 +1,4 @@
 // What the builders of several kinds put into their dialogs.
-#include "engine/actions.h"
 #include "phone/game_sound.h"
 #include "records/dialog_kinds.h"
 #include "records/localized_string.h"

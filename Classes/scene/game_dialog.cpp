@@ -2,9 +2,7 @@
 
 #include "engine/actions.h"
 #include "engine/director.h"
-#include "engine/edit_box.h"
 #include "engine/lifetime.h"
-#include "engine/scroll.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/lessons.h"

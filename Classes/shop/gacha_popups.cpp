@@ -1,7 +1,5 @@
 #include "shop/gacha_popups.h"
 
-#include "engine/director.h"
-#include "engine/sprite.h"
 #include "phone/game_sound.h"
 #include "records/localized_string.h"
 #include "records/master_data.h"

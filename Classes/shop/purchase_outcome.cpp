@@ -1,6 +1,5 @@
 #include "shop/purchase_outcome.h"
 
-#include "engine/director.h"
 #include "engine/timers.h"
 #include "net/connection.h"
 #include "phone/bridges.h"

@@ -1,11 +1,9 @@
 #include "social/board.h"
 
 #include "engine/settings.h"
-#include "engine/sprite.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/localized_string.h"
-#include "records/scene_data.h"
 #include "records/session.h"
 #include "records/text.h"
 #include "records/town.h"

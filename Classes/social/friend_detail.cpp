@@ -1,4 +1,3 @@
-#include "engine/sprite.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/localized_string.h"

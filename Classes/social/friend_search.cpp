@@ -11,7 +11,6 @@
 #include "social/friend_search_detail.h"
 #include "social/friend_window.h"
 #include "social/text_input.h"
-#include "social/wide_use.h"
 #include "widgets/pictures.h"
 
 namespace {

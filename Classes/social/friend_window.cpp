@@ -10,7 +10,6 @@
 #include "records/text.h"
 #include "records/town.h"
 #include "social/friend_popups.h"
-#include "social/wide_use.h"
 
 #include <algorithm>
 

@@ -1,10 +1,7 @@
 // Rows of players, and what their buttons do: visits, cards, messages.
-#include "engine/sprite.h"
-#include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/localized_string.h"
 #include "records/player_records.h"
-#include "records/request_queues.h"
 #include "records/session.h"
 #include "records/text.h"
 #include "records/town.h"

@@ -13,7 +13,6 @@
 #include "records/master_data.h"
 #include "records/people_object.h"
 #include "records/request_queues.h"
-#include "records/scene_data.h"
 #include "records/session.h"
 #include "records/shop_records.h"
 #include "records/text.h"

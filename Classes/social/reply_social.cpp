@@ -14,7 +14,6 @@
 #include "social/event_window.h"
 #include "social/friend_popups.h"
 #include "social/friend_window.h"
-#include "social/trades.h"
 
 #include <algorithm>
 #include <array>

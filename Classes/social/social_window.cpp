@@ -1,6 +1,5 @@
 #include "social/social_window.h"
 
-#include "engine/sprite.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
 #include "records/localized_string.h"

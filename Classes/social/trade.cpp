@@ -12,7 +12,6 @@
 #include "social/text_input.h"
 #include "social/trades.h"
 #include "social/wide_use.h"
-#include "widgets/layout_helpers.h"
 
 #include <algorithm>
 

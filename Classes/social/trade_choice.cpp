@@ -1,5 +1,3 @@
-#include "engine/sprite.h"
-#include "records/session.h"
 #include "social/trades.h"
 
 namespace {

@@ -22,7 +22,6 @@
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
 #include "scene/loading_screen.h"
-#include "scene/notice.h"
 #include "start/download.h"
 #include "start/launch.h"
 #include "widgets/activity_indicator.h"

@@ -7,7 +7,6 @@
 #include "records/localized_string.h"
 #include "records/purchase.h"
 #include "records/session.h"
-#include "scene/game_dialog.h"
 #include "scene/notice.h"
 #include "start/login.h"
 

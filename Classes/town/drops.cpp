@@ -4,7 +4,6 @@
 #include "phone/game_sound.h"
 #include "records/build_object.h"
 #include "records/effect_records.h"
-#include "records/event_records.h"
 #include "records/items.h"
 #include "records/lessons.h"
 #include "records/master_data.h"

@@ -8,7 +8,6 @@
 #include "records/localized_string.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
-#include "records/server_time.h"
 #include "records/session.h"
 #include "records/text.h"
 #include "records/town.h"

@@ -1,7 +1,6 @@
 #include "town/land.h"
 
 #include "engine/actions.h"
-#include "engine/director.h"
 #include "engine/settings.h"
 #include "net/connection.h"
 #include "phone/game_sound.h"
@@ -19,7 +18,6 @@
 #include "records/town.h"
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
-#include "scene/notice.h"
 #include "scene/shows.h"
 #include "town/effect_pool.h"
 #include "town/objects.h"

@@ -8,7 +8,6 @@
 #include "records/mission_records.h"
 #include "records/player_records.h"
 #include "records/raid_records.h"
-#include "records/server_time.h"
 #include "records/session.h"
 #include "records/shop_records.h"
 #include "records/text.h"

@@ -5,8 +5,6 @@
 #include "scene/game_scene.h"
 #include "town/objects.h"
 
-#include <algorithm>
-
 namespace {
 
 // Another record may stand for it by now: what leaves the storage is made anew.

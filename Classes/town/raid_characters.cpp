@@ -20,7 +20,6 @@
 #include "town/town_index.h"
 
 #include <cmath>
-#include <iterator>
 
 namespace {
 

@@ -13,7 +13,6 @@
 #include "records/town.h"
 #include "scene/game_dialog.h"
 #include "scene/game_scene.h"
-#include "scene/notice.h"
 #include "scene/shows.h"
 #include "town/land.h"
 #include "town/workers.h"

@@ -9,7 +9,6 @@
 #include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
-#include "records/text.h"
 #include "records/town.h"
 #include "scene/game_scene.h"
 #include "widgets/dialog_count.h"

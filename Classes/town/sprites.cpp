@@ -1,7 +1,6 @@
 #include "engine/sprite.h"
 #include "records/build_object.h"
 #include "records/catalogue_lookups.h"
-#include "records/people_object.h"
 #include "town/frame_series.h"
 #include "widgets/pictures.h"
 

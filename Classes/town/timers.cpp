@@ -10,7 +10,6 @@
 #include "records/order_records.h"
 #include "records/request_queues.h"
 #include "records/scene_data.h"
-#include "records/server_time.h"
 #include "records/session.h"
 #include "records/text.h"
 #include "records/town.h"

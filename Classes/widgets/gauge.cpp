@@ -1,7 +1,6 @@
 #include "widgets/gauge.h"
 
 #include "engine/text.h"
-#include "records/build_object.h"
 #include "records/text.h"
 
 namespace {

@@ -1,6 +1,5 @@
 #include "widgets/loading_background.h"
 
-#include "engine/director.h"
 #include "engine/sprite.h"
 #include "engine/text.h"
 #include "records/people_object.h"

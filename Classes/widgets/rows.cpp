@@ -4,8 +4,6 @@
 #include "widgets/profile_images.h"
 #include "widgets/scroll_bar.h"
 
-#include <algorithm>
-
 engine::ListView& RowList::begin(engine::Node& parent, const Frame& frame)
 {
     remove();

@@ -2,7 +2,6 @@
 
 #include "engine/scroll.h"
 #include "engine/sprite.h"
-#include "records/build_object.h"
 
 namespace {
 constexpr float kBarWidth = 4;

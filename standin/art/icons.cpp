@@ -3,7 +3,6 @@
 #include <charconv>
 #include <initializer_list>
 #include <map>
-#include <stdexcept>
 
 namespace art {
 

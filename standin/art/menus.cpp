@@ -1,6 +1,5 @@
 // Pictures that the town's menus, lists and status icons ask for by name.
 
-#include "iso.h"
 #include "people.h"
 
 namespace art {

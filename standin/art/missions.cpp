@@ -2,7 +2,6 @@
 
 #include "look.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace art {

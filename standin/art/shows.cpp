@@ -1,10 +1,8 @@
 // Staged animations: confetti, the busy sign, starts of events and raids.
 
-#include "iso.h"
 #include "people.h"
 #include "ssbp.h"
 
-#include <array>
 #include <cmath>
 
 namespace art {

@@ -3,7 +3,6 @@
 #include "look.h"
 
 #include <cmath>
-#include <numbers>
 
 namespace art {
 

@@ -1,6 +1,5 @@
 #include "standin/server/world.h"
 
-#include "standin/server/wire.h"
 #include <algorithm>
 #include <ctime>
 #include <filesystem>

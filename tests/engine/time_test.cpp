@@ -1,8 +1,6 @@
 #include "engine/timers.h"
 #include "engine_test.h"
 
-#include "engine/sprite.h"
-
 using namespace engine;
 
 namespace {
