@@ -29,7 +29,8 @@ bool lineIsFree()
     return net.game_state == CONNECT_IDLE && net.menu_state != CONNECT_BUSY && !picoobj.empty();
 }
 
-// An empty reply to these can't be read: it brings the town, ids, or what was paid for.
+// An empty reply to these can't be read: it brings the town, ids, what was paid for, or what somebody waits
+// for.
 bool needsAnswer(const std::string& api)
 {
     constexpr std::string_view kNeeded[] = {"get_master",
@@ -42,8 +43,18 @@ bool needsAnswer(const std::string& api)
                                             "item_use_stamina",
                                             "cityhall_upgrade",
                                             "unlock_site_step_crystal",
+                                            "order/mission/clear",
                                             "order/mission/force/clear",
+                                            "raid_start",
+                                            "raid",
+                                            "raid_count",
                                             "raid_panel_open",
+                                            "event_init",
+                                            "event_factory_info",
+                                            "event_factory_upgrade",
+                                            "event_count",
+                                            "event_character",
+                                            "event_collect",
                                             "present_unseal",
                                             "cristal_prebuy",
                                             "cristal_buy",

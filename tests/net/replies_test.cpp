@@ -513,15 +513,8 @@ TEST_F(ReplyTest, APresentWithoutAnAnswerIsAskedForAgain)
     run();
     for (const auto& present : std::exchange(present_list, {})) {
         present_list.push_back(std::make_unique<PRESENT_LIST>(*present));
-        m_http->respond = [this](const engine::HttpRequest& request) {
-            serve(request);
-            return standin::ScriptedHttp::text("");
-        };
         game_cont->present_unseal(0, present->present_id);
-        turn(3);
-        m_http->respond = [this](const engine::HttpRequest& request) { return serve(request); };
-        connection::freeQueues(); // OK
-        run();
+        runAskingAgain();
         present_list.clear();
     }
     EXPECT_EQ(strage_objects.back()->object_id, kHouse);
@@ -551,7 +544,7 @@ TEST_F(ReplyTest, ARaidRunsItsCourse)
     loadTown();
     MASTER_RAID& raid = *master_raid.front();
     game_cont->raid_start(raid.raid_id, 0);
-    run();
+    runAskingAgain();
     EXPECT_EQ(raid.raid_status, RAID_RUNNING);
     EXPECT_EQ(mynetdata->active_raid_id, raid.raid_id);
     EXPECT_EQ(mynetdata->user_raid_id, std::to_string(m_world.player.raid.user_raid_id));
@@ -586,12 +579,12 @@ TEST_F(ReplyTest, AScoutedCharacterFliesToTheEventBuilding)
 {
     loadTown();
     game_cont->event_init();
-    run();
+    runAskingAgain();
     const auto event = std::ranges::find_if(event_data, [](const auto& row) { return row->event_id == 1; });
     ASSERT_NE(event, event_data.end());
     EXPECT_EQ((*event)->event_state, 99);
     game_cont->event_factory_info(1);
-    run();
+    runAskingAgain();
     EXPECT_GT(mynetdata->factory_info_a[3], 0);
 
     mynetdata->event_object = 999;
@@ -609,7 +602,7 @@ TEST_F(ReplyTest, AScoutedCharacterFliesToTheEventBuilding)
         person->screen_x = building.screen_x - c.dx;
         person->screen_y = building.screen_y - c.dy;
         game_cont->event_character(1, "", {});
-        run();
+        runAskingAgain();
         EXPECT_EQ(person->state, PEOPLE_EVENT_FLY);
         EXPECT_DOUBLE_EQ(person->velocity_x, c.vx);
         EXPECT_DOUBLE_EQ(person->velocity_y, c.vy);

@@ -66,6 +66,23 @@ protected:
         ASSERT_EQ(queued(), "");
     }
     void run() { run(*game_cont); }
+    // The server does what is asked next, but its answer is empty.
+    void emptyNextAnswer()
+    {
+        m_http->respond = [this, next = true](const engine::HttpRequest& request) mutable {
+            const auto answer = serve(request);
+            return answer && std::exchange(next, false) ? standin::ScriptedHttp::text("") : answer;
+        };
+    }
+    // The player is told of it, and taps OK.
+    void runAskingAgain()
+    {
+        emptyNextAnswer();
+        turn(3);
+        dialogs(*m_town);
+        connection::freeQueues();
+        run();
+    }
     void openTown()
     {
         m_town->fieldLayer = m_town->add(
