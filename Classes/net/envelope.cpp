@@ -39,6 +39,7 @@ void readKeys(const ReplyObject& reply)
     mynetdata->aes_key = std::move(key);
     mynetdata->aes_iv = std::move(iv);
     mynetdata->request_id = request_id;
+    mynetdata->empty_replies = 0;
     if (reply.has("is_crystal_buy")) {
         mynetdata->sale_on = reply.text("is_crystal_buy") == "true";
     }

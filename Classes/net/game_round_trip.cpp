@@ -164,9 +164,10 @@ void connection::onJsonRequestCompleted(const engine::HttpResponse& response)
     }
 
     const int session = net.session;
-    const std::tuple keys(net.aes_key, net.aes_iv, net.request_id);
+    const std::tuple keys(net.aes_key, net.aes_iv, net.request_id, net.empty_replies);
     if (!guardedStep([&] { applyReply(response); }) && sameSession(session)) {
-        std::tie(net.aes_key, net.aes_iv, net.request_id) = keys; // the repeat is the same request
+        std::tie(net.aes_key, net.aes_iv, net.request_id, net.empty_replies) =
+            keys; // the repeat is the same request
         connectionError();
     }
     sendMenuHead(); // a window that waits behind many deeds goes before the next
@@ -201,6 +202,7 @@ void connection::applyReply(const engine::HttpResponse& response)
 
     if (response.body.empty() && !needsAnswer(api)) {
         net.game_state = CONNECT_END;
+        ++net.empty_replies;
         if (asked) {
             agree(*this, api);
             settleHead(api);

@@ -36,7 +36,9 @@ engine::HttpRequest requestFor(const std::string& api, picojson::object members,
     if (namesThePlayer(api, sender)) {
         members.emplace("uuid", percentEnc(engine::settings().getString("login_id")));
     }
-    const std::string cipher = rijndaelEncrypt(picojson::value(std::move(members)).serialize(),
+    // After an empty reply the id is still the same: a deed like the last one would be taken for its repeat.
+    const std::string blanks(std::size_t(mynetdata->empty_replies), ' ');
+    const std::string cipher = rijndaelEncrypt(picojson::value(std::move(members)).serialize() + blanks,
                                                mynetdata->aes_key, mynetdata->aes_iv);
 
     engine::HttpRequest request;

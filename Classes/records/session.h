@@ -116,6 +116,7 @@ public:
     std::string server_url;
     std::string server_url_res;
     int request_id = 0;                // from the last reply, goes into the next address
+    int empty_replies = 0;             // since then
     std::string aes_key;               // Base64; empty = requests go out plain
     std::string aes_iv;                // Base64
     int res_version = 0;               // resource pack that the server asks for

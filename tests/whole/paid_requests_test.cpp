@@ -818,16 +818,19 @@ TEST_F(PaidRequests, WhatHasBeenSeenInTheStorageMarksItNoMore)
     EXPECT_EQ(engine::settings().getInt("new_strage"), 0);
 }
 
-// Their figures come with the answer.
+// Nor does it swallow the next deed, which may be just like this one.
 TEST_F(PaidRequests, AnEmptyAnswerLeavesNothingOut)
 {
     enter("small");
     for (const char* api : {"cityhall_upgrade", "cityhall_direction", "order/mission/force/clear",
-                            "unlock_site_step_crystal"}) {
+                            "unlock_site_step_crystal", "event_factory_upgrade", "drop_item"}) {
         SCOPED_TRACE(api);
+        rest();
         game->server()->failNext(api, {Fault::EmptyBody});
-        std::ranges::find(kDeeds, std::string(api), &Deed::api)->act(*this);
-        clear();
+        for (int i = 0; i < 2; ++i) {
+            std::ranges::find(kDeeds, std::string(api), &Deed::api)->act(*this);
+            clear();
+        }
         EXPECT_EQ(difference(own(), booked()), "") << "game | server";
     }
 }
