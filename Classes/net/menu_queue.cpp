@@ -102,7 +102,7 @@ void MenuTrip::arrive(const engine::HttpResponse& response)
         return;
     }
     const engine::HandlerScope scope; // a window closed by its own reply stays until the end
-    const bool came = arrived(response);
+    const bool came = arrived(response) && !response.body.empty();
     int& failures = m_window ? m_window->failure_count : closed_failure_count;
     failures = came ? 0 : failures + 1;
     mynetdata->menu_state = CONNECT_IDLE;

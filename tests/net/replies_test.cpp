@@ -530,6 +530,7 @@ TEST_F(ReplyTest, ADrawCountsAlsoWhenItsWindowIsClosed)
     gachaConfPopup* other = m_layer->add(engine::make<gachaConfPopup>(GACHA_CRYSTALS, 1));
     other->pop_end = [](const std::vector<StGachaInfo>&) { ADD_FAILURE() << "not its draw"; };
     Window* window = m_layer->add(engine::make<Window>());
+    emptyNextAnswer(); // the next one tells the same
     window->net.exec_gasha(1, 1, 1);
     window->removeFromParent();
     run();
