@@ -5,6 +5,7 @@
 #include "folders.h"
 #include "net/wire.h"
 #include "records/catalogue.h"
+#include "records/dialog_kinds.h"
 #include "records/master_data.h"
 #include "records/request_queues.h"
 #include "standin/server/conversation.h"
@@ -79,7 +80,10 @@ protected:
     {
         emptyNextAnswer();
         turn(3);
-        dialogs(*m_town);
+        auto told = dialogs(*m_town);
+        ASSERT_FALSE(told.empty());
+        EXPECT_EQ(told.back()->m_type, DIALOG_CONNECT_ERROR);
+        told.clear();
         connection::freeQueues();
         run();
     }
