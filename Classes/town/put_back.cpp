@@ -49,7 +49,9 @@ void putBack(gameScene& town, const BuildingBefore& before)
         }
     }
     Build_Object& object = *before.object;
+    const int id = object.instance_id; // the server may have given it since
     static_cast<Build_Object_Dummy&>(object) = before.data;
+    object.instance_id = id;
     object.moved = false;
     object.dock_mark = object.rebuild_mark = 0; // of a selection that is gone
     if (!before.stored) {

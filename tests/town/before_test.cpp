@@ -69,6 +69,16 @@ TEST_F(TownTest, ARefusedCleaningLeavesTheDirtInSight)
     EXPECT_TRUE(house.icon_sprite->visible());
 }
 
+TEST_F(TownTest, ARefusalLeavesTheIdThatTheServerHasGivenMeanwhile)
+{
+    Build_Object& house = put(HOUSE, 3, 4, kIdBuilt);
+    const Price price{.changes = {asItStands(house)}};
+    game_cont->clean(kIdBuilt, price);
+    house.instance_id = 7;
+    refuseGameHead();
+    EXPECT_EQ(build_objects[0]->instance_id, 7);
+}
+
 // Whoever stores a building that he has just turned hasn't told the server of the turn.
 TEST_F(TownTest, ARefusalForgetsAnUnsavedTurn)
 {
