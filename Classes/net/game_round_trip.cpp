@@ -30,9 +30,15 @@ bool lineIsFree()
 }
 
 // An empty reply to these can't be read: it brings the town, ids, what was paid for, or what somebody waits
-// for.
-bool needsAnswer(const std::string& api)
+// for. What the game asks of itself is asked for once more only: a server that has nothing to say about an
+// event would keep the player out of his town.
+bool needsAnswer(const std::string& api, bool again)
 {
+    constexpr std::string_view kUnasked[] = {"event_init", "event_factory_info", "event_count",
+                                             "event_collect"};
+    if (std::ranges::find(kUnasked, api) != std::end(kUnasked)) {
+        return !again;
+    }
     constexpr std::string_view kNeeded[] = {"get_master",
                                             "user_get",
                                             "friend_get",
@@ -49,12 +55,8 @@ bool needsAnswer(const std::string& api)
                                             "raid",
                                             "raid_count",
                                             "raid_panel_open",
-                                            "event_init",
-                                            "event_factory_info",
                                             "event_factory_upgrade",
-                                            "event_count",
                                             "event_character",
-                                            "event_collect",
                                             "present_unseal",
                                             "cristal_prebuy",
                                             "cristal_buy",
@@ -200,7 +202,9 @@ void connection::applyReply(const engine::HttpResponse& response)
     // The queue may have been emptied meanwhile; the next key counts all the same.
     const bool asked = !picoobj.empty() && picoobj.front().api == api;
 
-    if (response.body.empty() && !needsAnswer(api)) {
+    const bool empty = response.body.empty();
+    const bool again = asked && std::exchange(picoobj.front().came_empty, empty);
+    if (empty && !needsAnswer(api, again)) {
         net.game_state = CONNECT_END;
         ++net.empty_replies;
         if (asked) {

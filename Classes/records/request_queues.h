@@ -22,6 +22,7 @@ struct QueuedRequest
     std::map<std::string, picojson::value> members;
     Price price{};            // taken in advance
     std::int64_t handler = 0; // touch, answer or timer that asked for it
+    bool came_empty = false;  // its last answer
 };
 extern std::vector<QueuedRequest> picoobj;      // game queue
 extern std::vector<QueuedRequest> menu_picoobj; // menu queue

@@ -576,6 +576,21 @@ TEST_F(ReplyTest, ARaidRunsItsCourse)
     EXPECT_EQ(shown_town.raid_time, 0);
 }
 
+// The game asks for it at each start: the player gets into his town all the same.
+TEST_F(ReplyTest, AnEventWithoutAnAnswerIsAskedForOnceMoreOnly)
+{
+    loadTown();
+    m_http->respond = [this](const engine::HttpRequest& request) {
+        const auto answer = serve(request);
+        return answer ? standin::ScriptedHttp::text("") : answer;
+    };
+    game_cont->event_init();
+    turn(3);
+    EXPECT_EQ(mynetdata->game_state, CONNECT_ERROR);
+    connection::freeQueues(); // OK
+    run();
+}
+
 TEST_F(ReplyTest, AScoutedCharacterFliesToTheEventBuilding)
 {
     loadTown();
