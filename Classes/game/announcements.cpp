@@ -184,16 +184,20 @@ void showNews(gameScene& town)
     }
 }
 
-// The guide has a word on the event.
-void endEventBanner(gameScene& town, ss::Player* banner)
+// The guide has a word on the event. What has come up meanwhile is read first: it would lie below.
+void tellOfEvent(gameScene& town)
 {
+    if (!mydata->event_talk_due || !town.isFreeOf(BLOCK_DIALOG | BLOCK_WINDOW) ||
+        mydata->scene_mode != SCENE_PLAY) {
+        return;
+    }
+    mydata->event_talk_due = false;
     if (const int index = placeOfMission(kEventTalkMission); index >= 0) {
         const MASTER_MISSION& talk = *master_mission[std::size_t(index)];
         auto dialog = gameDialog::create(DIALOG_GUIDE_TALK, talk.mission_name, talk.citizen_start_message);
         dialog->buildObjectID(index + 1);
         dialog->showOn(&town, Z_TALK);
     }
-    banner->removeFromParent();
 }
 
 void announceEvent(gameScene& town)
@@ -214,7 +218,11 @@ void announceEvent(gameScene& town)
     banner->setScale(0.8f);
     banner->play("event_start_00_00/anime_1", 1);
     banner->setFrameSkipEnabled(false);
-    banner->setPlayEndCallback([&town](ss::Player* player) { endEventBanner(town, player); });
+    banner->setPlayEndCallback([&town](ss::Player* player) {
+        mydata->event_talk_due = true;
+        tellOfEvent(town);
+        player->removeFromParent();
+    });
     playSound(SE_RAID);
     town.add(banner, Z_SHOW, TAG_EVENT_START);
 }
@@ -231,6 +239,7 @@ void showNotices(gameScene& town)
     startOrder(town);
     showLoginBonus(town);
     showNews(town);
+    tellOfEvent(town);
     if (town.isFreeOf(BLOCK_DIALOG | BLOCK_WINDOW) && mynetdata->popup_check >= START_BANNER) {
         mynetdata->popup_check = START_MODE_MAX;
         announceEvent(town);

@@ -171,6 +171,7 @@ struct MyData : TownState
     int mission_window_level = 0; // -1 a friend's raid was asked for, 0 closed, else a page is up
     bool result_effect = false;   // a result or stamp is playing
     int mission_wait = 0;         // frames until the next show may begin
+    bool event_talk_due = false;  // the guide has yet to speak of the event that has begun
     OrderStart order_start_state = ORDER_START_IDLE;
     int coop_production_id = 0; // of the last tap that helped a friend
     std::weak_ptr<Build_Object> coop_building;

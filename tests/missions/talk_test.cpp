@@ -1,5 +1,6 @@
 #include "records/build_object.h"
 #include "records/people_object.h"
+#include "records/request_queues.h"
 #include "records/scene_data.h"
 #include "records/session.h"
 #include "scene/game_scene.h"
@@ -31,6 +32,19 @@ TEST_F(EventTalk, OpensTheMenus)
     game.frames(10);
     EXPECT_EQ(mynetdata->dialog_count, 0);
     EXPECT_TRUE(town().isChildLayer()) << "the page that he told of";
+}
+
+TEST_F(EventTalk, CoversNoQuestion)
+{
+    ASSERT_TRUE(game.until([] { return town().child(TAG_EVENT_START) != nullptr; }));
+    game.server()->failNext("notification_get", {standin::Fault::Garbage});
+    game_cont->notification_get_check();
+    ASSERT_TRUE(game.until([] { return !town().child(TAG_EVENT_START); }));
+    game.frames(20);
+    EXPECT_EQ(mynetdata->dialog_count, 1) << "whether to try again";
+    ASSERT_TRUE(game.tap("Button_dialog_ok"));
+    game.frames(20);
+    EXPECT_TRUE(game.tap("Button_dialog_shortcut")) << "now he is heard";
 }
 
 TEST_F(Talk, CitizensAnswerATap)
